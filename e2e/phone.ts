@@ -1,0 +1,20 @@
+import { chromium, type Browser, type Page } from 'playwright-core'
+import { afterAll, inject } from 'vitest'
+
+let browser: Browser | undefined
+afterAll(() => browser?.close())
+
+/** Opens the app on a phone of its own, with nothing stored on it. */
+export async function takePhone(address = ''): Promise<Page> {
+  browser ??= await chromium.launch({ executablePath: process.env.CHROMIUM || '/usr/bin/chromium' })
+  const context = await browser.newContext({
+    viewport: { width: 390, height: 844 },
+    hasTouch: true,
+    isMobile: true,
+    locale: 'zh-CN',
+  })
+  const phone = await context.newPage()
+  phone.setDefaultTimeout(15_000)
+  await phone.goto(`${inject('origin')}/#${address}`)
+  return phone
+}

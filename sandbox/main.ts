@@ -1,0 +1,68 @@
+import { getRequestListener } from '@hono/node-server'
+import { readFile } from 'node:fs/promises'
+import { createServer } from 'node:http'
+import { extname, join, normalize } from 'node:path'
+import { brotliCompressSync, constants, gzipSync } from 'node:zlib'
+import { handle, handleSockets, isBackend, world } from './handler'
+import { DEMO_PASSWORD, users } from './users'
+
+/** Serves the built app and the backends on one port. */
+
+const types: Record<string, string> = {
+  '.html': 'text/html; charset=utf-8',
+  '.js': 'text/javascript; charset=utf-8',
+  '.css': 'text/css; charset=utf-8',
+  '.svg': 'image/svg+xml',
+  '.png': 'image/png',
+  '.json': 'application/json',
+  '.webmanifest': 'application/manifest+json',
+}
+const compressed = /\.(html|js|css|svg|json|webmanifest)$/
+const squeeze = {
+  br: (plain: Buffer) => brotliCompressSync(plain, { params: { [constants.BROTLI_PARAM_QUALITY]: 9 } }),
+  gzip: (plain: Buffer) => gzipSync(plain),
+}
+const kept = new Map<string, Buffer>()
+
+async function appFile(request: Request) {
+  const { pathname } = new URL(request.url)
+  const path = pathname === '/' ? '/index.html' : normalize(decodeURIComponent(pathname))
+  const accepted = request.headers.get('accept-encoding') ?? ''
+  const encoding = compressed.test(path) && (['br', 'gzip'] as const).find((name) => accepted.includes(name))
+  let body = kept.get(`${path} ${encoding}`)
+  if (!body) {
+    const plain = await readFile(join('dist/app', path)).catch(() => undefined)
+    if (!plain) return new Response('not found', { status: 404 })
+    body = encoding ? squeeze[encoding](plain) : plain
+    kept.set(`${path} ${encoding}`, body)
+  }
+  return new Response(new Uint8Array(body), {
+    headers: {
+      'Content-Type': types[extname(path)] ?? 'application/octet-stream',
+      'Cache-Control': path.startsWith('/assets/') ? 'public, max-age=31536000, immutable' : 'no-cache',
+      ...(encoding && { 'Content-Encoding': encoding }),
+    },
+  })
+}
+
+const answer = (request: Request) =>
+  isBackend(new URL(request.url).pathname) ? handle(request) : appFile(request)
+
+const server = createServer(getRequestListener(answer))
+handleSockets(server)
+
+function listen(port: number, last: number) {
+  server.once('error', (error: NodeJS.ErrnoException) => {
+    if (error.code !== 'EADDRINUSE' || port >= last) throw error
+    listen(port + 1, last)
+  })
+  server.listen(port, () => {
+    server.removeAllListeners('error')
+    const demos = [...users(world).values()].filter(({ demo }) => demo)
+    console.log(`\n澄川  http://localhost:${(server.address() as { port: number }).port}\n`)
+    console.log(`演示账号（密码都是 ${DEMO_PASSWORD}）：`)
+    for (const { account, name, demo } of demos) console.log(`  ${account}  ${name}  ${demo}`)
+  })
+}
+const given = process.env.PORT
+listen(Number(given ?? 8080), given ? Number(given) : 8180)

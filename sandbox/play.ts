@@ -1,0 +1,197 @@
+import type { Operation } from '@/backend/api'
+import { addressOf, backendOf, type Flag } from '@/backend/client'
+import type { PagedReply, ReplyEnvelope } from '@/backend/envelope'
+import type { BackendName } from '@/backend/settings'
+import { organisations, type Organisation } from './organisations'
+import { readToken } from './tokens'
+import { users, type User } from './users'
+import type { World } from './world'
+
+/** A reply with another code than 0. */
+export class Refusal extends Error {
+  constructor(
+    desc: string,
+    readonly code = 1,
+    readonly data: unknown = null,
+  ) {
+    super(desc)
+  }
+}
+export function refuse(desc: string, code?: number, data?: unknown): never {
+  throw new Refusal(desc, code, data)
+}
+
+/** Whoever calls. Asking for the user of a call without a good token answers HTTP 401. */
+export class Who {
+  constructor(
+    readonly world: World,
+    readonly request: Request,
+    private readonly backend: BackendName,
+  ) {}
+
+  get user(): User {
+    const token = this.request.headers.get('authorization')?.replace(/^bearer /, '') ?? ''
+    const claim = readToken(token, this.world.now())
+    const user = claim && claim.for === tokenOf(this.backend) && users(this.world).get(claim.userId)
+    if (!user) throw new Unauthorised()
+    return user
+  }
+  get org(): Organisation {
+    return organisations(this.world).get(this.user.current.orgId)!
+  }
+  get roleId() {
+    return this.user.current.roleId
+  }
+}
+class Unauthorised extends Error {}
+
+/** Search, messaging and mall accept the governance backend's token. */
+const tokenOf = (backend: BackendName): BackendName =>
+  backend === 'ZHCX' || backend === 'IM' || backend === 'Mall' || backend === 'MallLogin' ? 'JCZL' : backend
+
+// eslint-disable-next-line @typescript-eslint/no-explicit-any
+type AnyOperation = Operation<any, any, any>
+
+type Answers<Table> = {
+  [Name in keyof Table]?: Table[Name] extends Operation<infer _Args, infer Data, infer Sent>
+    ? (args: Sent, who: Who) => Data | Promise<Data>
+    : never
+}
+
+/** One endpoint that the sandbox answers. */
+export interface Played {
+  method: string
+  /** The whole path, with `:name` for what varies. */
+  path: string
+  name: string
+  flag: Flag
+  backend: BackendName
+  answer: ((request: Request, args: Record<string, string>, who: Who) => unknown) | undefined
+}
+
+/** Answers operations of the app's own tables; the others refuse with their name. */
+export function play<Table extends Record<string, AnyOperation>>(
+  api: Table,
+  answers: Answers<Table>,
+): Played[]
+export function play(api: Record<string, AnyOperation>, answers: Record<string, unknown>): Played[] {
+  return Object.entries(api).map(([name, { row }]) => {
+    const answer = answers[name] as ((args: unknown, who: Who) => unknown) | undefined
+    const backend = row.backend ?? backendOf(row.flag)
+    return {
+      method: row.method,
+      path: addressOf(backend, row.path),
+      name,
+      flag: row.flag,
+      backend,
+      answer:
+        answer &&
+        (async (request, inPath, who) => {
+          const body = request.method === 'GET' ? {} : await readBody(request)
+          const query = Object.fromEntries(new URL(request.url).searchParams)
+          const args = Array.isArray(body) ? body : { ...query, ...(body as object), ...inPath }
+          who.world.calls.push({ name, args })
+          return answer(args, who)
+        }),
+    }
+  })
+}
+
+/** Answers a request that is no operation of a table, for instance a file transfer. */
+export const playPath = (
+  flag: Flag,
+  method: 'GET' | 'POST',
+  path: string,
+  answer: NonNullable<Played['answer']>,
+): Played => ({
+  method,
+  path: addressOf(backendOf(flag), path),
+  name: path,
+  flag,
+  backend: backendOf(flag),
+  answer,
+})
+
+async function readBody(request: Request): Promise<unknown> {
+  const text = await request.text()
+  if (!text) return {}
+  return request.headers.get('content-type')?.startsWith('application/x-www-form-urlencoded')
+    ? Object.fromEntries(new URLSearchParams(text))
+    : JSON.parse(text)
+}
+
+/** A page of rows as the backends cut it; `sorts` names a field, "-" in front means largest first. */
+export function paged<Row extends object>(
+  rows: Row[],
+  { page = 1, limit = 10, sorts }: { page?: unknown; limit?: unknown; sorts?: string | undefined },
+): PagedReply<Row> {
+  const size = Math.max(1, Number(limit))
+  const field = sorts?.replace('-', '') as keyof Row | undefined
+  const sorted = field
+    ? [...rows].sort(
+        (a, b) =>
+          (a[field] < b[field] ? -1 : a[field] > b[field] ? 1 : 0) * (sorts!.startsWith('-') ? -1 : 1),
+      )
+    : rows
+  return {
+    content: sorted.slice((Number(page) - 1) * size, Number(page) * size),
+    totalElements: rows.length,
+    totalPages: Math.ceil(rows.length / size),
+  }
+}
+
+const json = (body: ReplyEnvelope, status = 200) => Response.json(body, { status })
+const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
+
+function matcher(path: string) {
+  const names: string[] = []
+  const pattern = path.replace(/:(\w+)/g, (_, name: string) => {
+    names.push(name)
+    return '([^/]*)'
+  })
+  const expression = new RegExp(`^${pattern}$`)
+  return (pathname: string) => {
+    const found = expression.exec(pathname)
+    return (
+      found && Object.fromEntries(names.map((name, index) => [name, decodeURIComponent(found[index + 1]!)]))
+    )
+  }
+}
+
+/** Answers requests from the given endpoints; `undefined` means that the path belongs to no backend. */
+export function createAnswering(world: World, endpoints: Played[]) {
+  // Plain paths come before those with variables, played operations before the others.
+  const ranked = endpoints
+    .map((endpoint) => ({ ...endpoint, match: matcher(endpoint.path) }))
+    .sort(
+      (a, b) =>
+        Number(!a.answer) - Number(!b.answer) || Number(a.path.includes(':')) - Number(b.path.includes(':')),
+    )
+
+  return async (request: Request): Promise<Response> => {
+    const { pathname } = new URL(request.url)
+    for (const endpoint of ranked) {
+      const inPath = endpoint.method === request.method && endpoint.match(pathname)
+      if (!inPath) continue
+      const trouble = world.troubles.get(endpoint.name)?.shift()
+      if (trouble?.delay) await wait(trouble.delay)
+      if (trouble?.lost) throw new TypeError('the connection broke')
+      if (trouble?.status) return json({ code: trouble.status, desc: '服务异常', data: null }, trouble.status)
+      if (trouble?.refuse) return json({ code: 1, desc: trouble.refuse, data: null })
+      if (!endpoint.answer) return json({ code: 501, desc: `沙箱尚不支持 ${endpoint.name}`, data: null })
+      const who = new Who(world, request, endpoint.backend)
+      try {
+        if (endpoint.flag !== 'login' && endpoint.flag !== 'publish') void who.user
+        const data = await endpoint.answer(request, inPath, who)
+        return data instanceof Response ? data : json({ code: 0, desc: '操作成功', data: data ?? null })
+      } catch (error) {
+        if (error instanceof Refusal) return json({ code: error.code, desc: error.message, data: error.data })
+        if (error instanceof Unauthorised)
+          return json({ code: 401, desc: '登录已过期，请重新登录', data: null }, 401)
+        console.error(endpoint.name, error)
+        return json({ code: 500, desc: '服务异常', data: null }, 500)
+      }
+    }
+    return json({ code: 501, desc: `沙箱尚不支持 ${request.method} ${pathname}`, data: null })
+  }
+}

@@ -1,0 +1,44 @@
+import type { StorageKeys } from '@/kit/storage'
+import { organisations } from './organisations'
+import { createToken } from './tokens'
+import { roleOf, type User } from './users'
+import type { World } from './world'
+
+const DAY = 86_400_000
+
+/** The identity that the governance backend answers at a sign-on. */
+export function identityOf(world: World, user: User) {
+  const { parentId: _, ...org } = organisations(world).get(user.current.orgId)!
+  const post = user.posts.find(({ orgId }) => orgId === org.id)!
+  return {
+    id: user.id,
+    name: user.name,
+    account: user.account,
+    tencent_im_id: `im-${user.id}`,
+    org,
+    roles: post.roleIds.map(roleOf),
+    lastLoginRoles: { roleId: user.current.roleId, roleName: roleOf(user.current.roleId).name },
+  }
+}
+
+/** What the app stores after a sign-in; tests start with it. */
+export function sessionOf(world: World, user: User): Partial<StorageKeys> {
+  const identity = identityOf(world, user)
+  const end = world.now() + DAY
+  return {
+    token: createToken({ for: 'worker', userId: user.id, end }),
+    tokenexp: end,
+    account: user.account,
+    userid: user.id,
+    username: user.name,
+    tokenJCZL: createToken({ for: 'JCZL', userId: user.id, end }),
+    JCUserInfo: identity,
+    orgJCZL: identity.org,
+    orgJCZLRoles: identity.roles,
+    JCZLBusinessRoleId: identity.lastLoginRoles.roleId,
+    JCZLBusinessRoleName: identity.lastLoginRoles.roleName,
+    statisRegion: identity.org.region,
+    statisRegionCode: identity.org.regionCode,
+    tencent_im_id: identity.tencent_im_id,
+  }
+}

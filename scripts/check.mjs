@@ -1,0 +1,28 @@
+import { existsSync, readdirSync } from 'node:fs'
+import { findChromium } from './chromium.mjs'
+import { all, build, install } from './steps.mjs'
+
+/** What `npm test` does, for one room: `npm run check grids`. */
+const room = process.argv[2]
+const folders = [`src/features/${room}`, `src/${room}`, `sandbox/${room}`].filter((folder) =>
+  existsSync(folder),
+)
+if (!room || !folders.length) {
+  console.error('Name a room: npm run check grids')
+  process.exit(1)
+}
+install()
+await all(
+  ['types', ['vue-tsc']],
+  ['lint', ['eslint', ...folders]],
+  ['format', ['prettier', '--check', '--log-level', 'warn', ...folders]],
+  [
+    'unit and page tests',
+    ['vitest', 'run', '--project', 'pages', '--passWithNoTests', ...folders.map((folder) => `${folder}/`)],
+  ],
+)
+if (readdirSync('e2e').includes(`${room}.test.ts`)) {
+  process.env.CHROMIUM = findChromium()
+  await build()
+  await all(['journeys', ['vitest', 'run', '--project', 'journeys', `e2e/${room}.test.ts`]])
+}

@@ -1,0 +1,20 @@
+import { getRequestListener } from '@hono/node-server'
+import type { Plugin } from 'vite'
+
+type Handler = typeof import('../sandbox/handler')
+
+/** Puts the sandbox behind the development server; a change of its files starts a new world. */
+export const sandboxPlugin = (): Plugin => ({
+  name: 'sandbox',
+  apply: (_, { command, mode }) => command === 'serve' && mode !== 'test',
+  async configureServer(server) {
+    const load = () => server.ssrLoadModule('/sandbox/handler.ts') as Promise<Handler>
+    if (server.httpServer) (await load()).handleSockets(server.httpServer as import('node:http').Server)
+    server.middlewares.use((request, response, next) => {
+      void load().then(({ handle, isBackend }) => {
+        if (isBackend(request.url ?? '/')) void getRequestListener(handle)(request, response)
+        else next()
+      }, next)
+    })
+  },
+})

@@ -1,0 +1,126 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { storage } from '@/kit/storage'
+import { defineApi, get, post, put } from './api'
+import { failureText, RequestFailed } from './envelope'
+import { ownedStorage } from './session'
+
+const rows = {
+  plain: get<{ page: number; filter?: string; zero?: number; no?: boolean; none?: null }>('/grid/query'),
+  inPath: get<{ id: string; part: string }>('/grid/detail/:id'),
+  pathAndQuery: get<{ mobile: string }>('/create-code/:mobile', { query: ['mobile'] }),
+  body: post<{ id: string; name: string }>('/grid/edit/:id'),
+  list: post<string[]>('/ids'),
+  form: post<{ a: string; b: number }>('auth/sso', {
+    flag: 'login',
+    backend: 'JCZL',
+    form: true,
+    client: 'andriod',
+  }),
+  own: put('qr/confirm', { header: { Authorization: 'bearer other' } }),
+  bare: get('/open', { header: { Authorization: '' } }),
+}
+const JCZL = '/desktop-center-materialization-api/api/desktop/v1'
+
+const send = vi.fn<typeof fetch>()
+beforeEach(() => {
+  send.mockReset().mockImplementation(async () => Response.json({ code: 0, desc: '', data: null }))
+  vi.stubGlobal('fetch', send)
+  storage.set('account', '13800030006')
+  storage.set('token', 'worker-token')
+  storage.set('tokenJCZL', 'jczl-token')
+})
+
+const api = defineApi('loginJCZL', rows)
+test.each<[string, () => Promise<unknown>, object]>([
+  [
+    'values of 0 and false, none of undefined and null',
+    () => api.plain({ page: 1, zero: 0, no: false, none: null }),
+    {
+      url: `${JCZL}/grid/query?page=1&zero=0&no=false`,
+      method: 'GET',
+      authorization: 'bearer jczl-token',
+      body: null,
+    },
+  ],
+  [
+    'an encoded path argument',
+    () => api.inPath({ id: '../甲/1', part: 'x' }),
+    { url: `${JCZL}/grid/detail/..%2F%E7%94%B2%2F1?part=x` },
+  ],
+  [
+    'a field in path and query',
+    () => api.pathAndQuery({ mobile: '138' }),
+    { url: `${JCZL}/create-code/138?mobile=138` },
+  ],
+  [
+    'a JSON body with its id',
+    () => api.body({ id: '7', name: '甲' }),
+    { url: `${JCZL}/grid/edit/7`, body: '{"id":"7","name":"甲"}' },
+  ],
+  ['a list as the body', () => api.list(['a', 'b']), { body: '["a","b"]' }],
+  [
+    'a form to another backend with its client',
+    () => api.form({ a: 'x y&', b: 0 }),
+    {
+      url: `${JCZL}/auth/sso`,
+      body: 'a=x+y%26&b=0',
+      authorization: `Basic ${btoa('andriod:c6f1024b-e85a-4b39-9d6e-70a2c4e8f351')}`,
+    },
+  ],
+  ["a caller's own authorisation", () => api.own(), { method: 'PUT', authorization: 'bearer other' }],
+  ['no authorisation at all', () => api.bare(), { authorization: undefined }],
+])('sends %s', async (_, call, expected) => {
+  await call()
+  const [url, { method, headers, body }] = send.mock.calls[0] as [string, RequestInit]
+  expect({
+    url,
+    method,
+    body,
+    authorization: (headers as Record<string, string>).Authorization,
+  }).toMatchObject(expected)
+})
+
+test('each flag reaches its backend with its token', async () => {
+  ownedStorage.set('tokenQBGF', 'border-token')
+  const found: string[] = []
+  for (const flag of [
+    'worker',
+    'loginSYZL',
+    'loginQBGF',
+    'ImApi',
+    'ZHCXApi',
+    'MallApi',
+    'MallLoginApi',
+    'publish',
+  ] as const) {
+    await defineApi(flag, { get: get('x') }).get()
+    const [url, options] = send.mock.lastCall as [string, { headers: Record<string, string> }]
+    found.push(`${url} ${options.headers.Authorization}`)
+  }
+  expect(found).toEqual([
+    '/rivel-digital-passes-api/x bearer worker-token',
+    '/tobacco-api/api/v1/x bearer ',
+    '/strong-border-api/api/v1/x bearer border-token',
+    '/tessar-im-lumo-api/x bearer jczl-token',
+    '/lumo-app-search-api/x bearer jczl-token',
+    '/rv-mall-miniapp/api/v1/x bearer jczl-token',
+    '/rv-mall/api/v1/x bearer jczl-token',
+    '/rivel-digital-passes-api/x undefined',
+  ])
+})
+
+test("the border token of another account doesn't count", () => {
+  ownedStorage.set('tokenQBGF', 'border-token')
+  storage.set('account', '13800030001')
+  expect(ownedStorage.get('tokenQBGF')).toBeUndefined()
+})
+
+test('rejects when the request failed, with a text for the user', async () => {
+  const outcome = () => api.bare().then(undefined, failureText)
+  send.mockResolvedValueOnce(Response.json({ code: 0, desc: '', data: 1 }, { status: 500 }))
+  expect(await outcome()).toBe('服务器繁忙，请稍后重试')
+  send.mockRejectedValueOnce(new TypeError('offline'))
+  expect(await outcome()).toBe('网络连接失败，请检查网络后重试')
+  send.mockResolvedValueOnce(new Response('<html>'))
+  await expect(api.bare()).rejects.toBeInstanceOf(RequestFailed)
+})

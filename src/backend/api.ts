@@ -1,0 +1,102 @@
+import { request, type Flag, type RequestOptions } from './client'
+import type { ReplyEnvelope } from './envelope'
+import { settings, type BackendName } from './settings'
+
+interface RowOptions {
+  /** Who calls, where it is not the table's own flag. */
+  flag?: Flag
+  /** The backend, where it is not the flag's own. */
+  backend?: BackendName
+  header?: Record<string, string>
+  /** The body travels as a form instead of JSON. */
+  form?: true
+  /** Fields for the query, where the path or the body would take them. */
+  query?: string[]
+  /** HTTP Basic authorisation by one of the app's clients. */
+  client?: keyof typeof settings.clients
+}
+
+/** One operation before it belongs to a table. `Sent` is what arrives at the backend. */
+export interface Row<Args, Data, Sent = Args> extends RowOptions {
+  method: RequestOptions['method']
+  path: string
+  types?: { args: Args; data: Data; sent: Sent }
+}
+
+/** Query fields arrive as texts. */
+type Texts<Args> = { [Field in keyof Args]: Args[Field] extends string | undefined ? Args[Field] : string }
+
+const row =
+  (method: RequestOptions['method']) =>
+  <Args = void, Data = unknown>(path: string, options: RowOptions = {}): Row<Args, Data> => ({
+    method,
+    path,
+    ...options,
+  })
+
+export const get = row('GET') as <Args = void, Data = unknown>(
+  path: string,
+  options?: RowOptions,
+) => Row<Args, Data, Texts<Args>>
+export const post = row('POST')
+export const put = row('PUT')
+export const del = row('DELETE')
+
+/** Sends a request and answers the reply envelope; rejects only when the request itself failed. */
+export interface Operation<Args, Data, Sent = Args> {
+  (...args: Args extends void ? [] : [Args]): Promise<ReplyEnvelope<Data>>
+  row: Row<Args, Data, Sent> & { flag: Flag; name: string }
+}
+
+// eslint-disable-next-line @typescript-eslint/no-explicit-any
+type Rows = Record<string, Row<any, any, any>>
+
+export type Api<Table extends Rows> = {
+  [Name in keyof Table]: Table[Name] extends Row<infer Args, infer Data, infer Sent>
+    ? Operation<Args, Data, Sent>
+    : never
+}
+
+const basic = (client: keyof typeof settings.clients) =>
+  `Basic ${btoa(`${client}:${settings.clients[client]}`)}`
+
+/** Splits the arguments: fields named in the path, fields for the query, and the body. */
+function prepare(row: Row<unknown, unknown> & { flag: Flag }, args: unknown): RequestOptions {
+  const fields = { ...(args as Record<string, unknown>) }
+  const inPath = new Set<string>()
+  const path = row.path.replace(/:(\w+)/g, (_, name: string) => {
+    inPath.add(name)
+    return encodeURIComponent(String(fields[name] ?? ''))
+  })
+  const wanted = new Set(row.query)
+  const inQuery = Object.keys(fields).filter(
+    (name) => wanted.has(name) || (row.method === 'GET' && !inPath.has(name)),
+  )
+  const params = Object.fromEntries(inQuery.map((name) => [name, fields[name]]))
+  if (row.method !== 'GET') for (const name of wanted) delete fields[name]
+  return {
+    method: row.method,
+    path,
+    flag: row.flag,
+    backend: row.backend,
+    params,
+    body: Array.isArray(args) ? args : fields,
+    header: {
+      ...(row.form && { 'Content-Type': 'application/x-www-form-urlencoded;charset=utf-8' }),
+      ...(row.client && { Authorization: basic(row.client) }),
+      ...row.header,
+    },
+  }
+}
+
+/**
+ * A backend area as a table, one row an operation:
+ * `defineApi('loginJCZL', { viewGrid: get<{ id: string }, Grid>('/grid/detail/:id') })`
+ */
+export function defineApi<Table extends Rows>(flag: Flag, table: Table): Api<Table> {
+  const operations = Object.entries(table).map(([name, given]) => {
+    const row = { flag, ...given, name }
+    return [name, Object.assign((args?: unknown) => request(prepare(row, args)), { row })]
+  })
+  return Object.fromEntries(operations) as Api<Table>
+}

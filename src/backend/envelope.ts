@@ -1,0 +1,40 @@
+/** What every business backend answers. `code` 0 is success, `desc` the text for the user. */
+export interface ReplyEnvelope<Data = unknown> {
+  code: number
+  desc: string
+  data: Data
+}
+
+export interface PagedReply<Row> {
+  content: Row[]
+  totalElements: number
+  totalPages: number
+}
+
+/** How lists are asked for: pages count from 1, `sorts` "-createdDate" is newest first. */
+export interface PageQuery {
+  page: number
+  limit: number
+  sorts?: string
+}
+
+/** A request that got no usable answer: no network, a time-out, or an HTTP status that is no success. */
+export class RequestFailed extends Error {
+  constructor(
+    readonly statusCode: number | undefined,
+    readonly data: unknown,
+    cause?: unknown,
+  ) {
+    super(`request failed${statusCode ? ` with status ${statusCode}` : ''}`, { cause })
+  }
+}
+
+/** What to tell the user about a request that failed. */
+export function failureText(error: unknown) {
+  if (!(error instanceof RequestFailed)) return '操作失败，请重试'
+  if (error.statusCode === 401) return '登录已过期，请重新登录'
+  if (error.statusCode) return '服务器繁忙，请稍后重试'
+  return (error.cause as Error | undefined)?.name === 'TimeoutError'
+    ? '网络超时，请稍后重试'
+    : '网络连接失败，请检查网络后重试'
+}

@@ -1,0 +1,27 @@
+const env = import.meta.env as Record<string, string | undefined>
+
+/**
+ * Settings of the app, from Vite's env files (`.env.local`, `.env.production`).
+ * A backend's address may be a path on the app's own origin, which one reverse proxy or `npm start`
+ * connects to the real one, or a whole address.
+ */
+export const settings = {
+  addresses: {
+    worker: env.VITE_WORKER_URL ?? '/rivel-digital-passes-api/',
+    JCZL: env.VITE_JCZL_URL ?? '/desktop-center-materialization-api/api/desktop/v1/',
+    QBGF: env.VITE_QBGF_URL ?? '/strong-border-api/api/v1/',
+    SYZL: env.VITE_SYZL_URL ?? '/tobacco-api/api/v1/',
+    ZHCX: env.VITE_ZHCX_URL ?? '/lumo-app-search-api/',
+    IM: env.VITE_IM_URL ?? '/tessar-im-lumo-api/',
+    Mall: env.VITE_MALL_URL ?? '/rv-mall-miniapp/api/v1/',
+    MallLogin: env.VITE_MALL_LOGIN_URL ?? '/rv-mall/api/v1/',
+  },
+  /** Clients that the sign-in calls of a backend accept, with their secrets. */
+  clients: {
+    'wechat-worker': env.VITE_WORKER_CLIENT_SECRET ?? '5e27b3c1-9d8a-4f60-8c42-1b7e0d95a3f8',
+    andriod: env.VITE_JCZL_CLIENT_SECRET ?? 'c6f1024b-e85a-4b39-9d6e-70a2c4e8f351',
+    desktop: env.VITE_DESKTOP_CLIENT_SECRET ?? 'c6f1024b-e85a-4b39-9d6e-70a2c4e8f351',
+  },
+}
+
+export type BackendName = keyof typeof settings.addresses

@@ -1,0 +1,38 @@
+import { fireEvent, screen } from '@testing-library/vue'
+import { expect, test } from 'vitest'
+import { openApp, sentTo } from '@test/app'
+import { DEMO_PASSWORD } from '@sandbox/users'
+import { loginApi } from './api'
+
+async function fill(...texts: string[]) {
+  const fields = await Promise.all(
+    ['请输入密码', '请输入新密码', '请再次输入新密码'].map((text) => screen.findByPlaceholderText(text)),
+  )
+  for (const [index, text] of texts.entries()) await fireEvent.update(fields[index]!, text)
+  await fireEvent.click(screen.getByRole('button', { name: '确认修改' }))
+}
+
+test('changes the password and goes back', async () => {
+  const { user } = openApp('/pages/my/changePassword')
+  await fill(DEMO_PASSWORD, 'Neu-2027', 'Neu-2027')
+  await screen.findByText('更改密码成功')
+  expect(user.password).toBe('Neu-2027')
+  await fireEvent.click(screen.getByRole('button', { name: '确定' }))
+  await expect.poll(() => screen.queryByPlaceholderText('请输入密码')).toBeNull()
+})
+
+test('two different new passwords never reach the server and empty the repeated field', async () => {
+  const { world } = openApp('/pages/my/changePassword')
+  await fill(DEMO_PASSWORD, 'Neu-2027', 'Alt-2026')
+  await screen.findByText('两次新密码输入不一致，请检查后重试')
+  await fireEvent.click(screen.getByRole('button', { name: '确定' }))
+  await expect.poll(() => screen.getByPlaceholderText<HTMLInputElement>('请再次输入新密码').value).toBe('')
+  expect(screen.getByPlaceholderText<HTMLInputElement>('请输入新密码').value).toBe('Neu-2027')
+  expect(sentTo(world, loginApi.modifyUserPasswordById)).toEqual([])
+})
+
+test('a refusal is told with its reason', async () => {
+  openApp('/pages/my/changePassword')
+  await fill('wrong', 'Neu-2027', 'Neu-2027')
+  await screen.findByText('更改密码失败：旧密码错误')
+})

@@ -1,0 +1,40 @@
+import { fireEvent, screen } from '@testing-library/vue'
+import { expect, test } from 'vitest'
+import { openApp, reachBottom, sentTo, trouble } from '@test/app'
+import { gridApi } from './api'
+
+const LIST = '/grassrootsGovernance/gridManagement/grid/index'
+
+test('lists the grids of the own region, newest first, and grows at the bottom', async () => {
+  const { world } = openApp(LIST)
+  await screen.findAllByRole('article')
+  expect(sentTo(world, gridApi.queryGridList)).toMatchObject([
+    { page: '1', limit: '10', code: '990821100000' },
+  ])
+  expect(screen.getAllByRole('article')).toHaveLength(10)
+
+  await reachBottom()
+  await expect.poll(() => screen.getAllByRole('article')).toHaveLength(20)
+})
+
+test('takes title and filters from the query', async () => {
+  openApp(`${LIST}?pageTitle=重点网格&gridType=2&code=990821000000`)
+  await screen.findByRole('heading', { level: 1, name: '重点网格' })
+  const tags = await screen.findAllByText('重点网格', { selector: 'article *' })
+  expect(tags).toHaveLength(screen.getAllByRole('article').length)
+})
+
+test('a refusal tells why and leaves the rows; a lost connection offers another try', async () => {
+  const { world } = openApp(LIST)
+  await screen.findAllByRole('article')
+  trouble(world, gridApi.queryGridList, { refuse: '网格服务维护中' })
+  await reachBottom()
+  await screen.findByText('网格服务维护中')
+  expect(screen.getAllByRole('article')).toHaveLength(10)
+
+  trouble(world, gridApi.queryGridList, { lost: true })
+  await fireEvent.update(screen.getByPlaceholderText('请输入网格名称查询'), '王家湾')
+  await fireEvent.keyPress(screen.getByPlaceholderText('请输入网格名称查询'), { key: 'Enter', keyCode: 13 })
+  await fireEvent.click(await screen.findByText('重新加载'))
+  expect(await screen.findAllByText(/^王家湾村第.网格$/)).toHaveLength(4)
+})

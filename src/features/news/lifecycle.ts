@@ -1,0 +1,36 @@
+import { defineLifecycle } from '@/kit/lifecycle'
+import { setRedDot } from '@/kit/badges'
+import { storage } from '@/kit/storage'
+import { workReportApi } from './api'
+
+declare module '@/kit/storage' {
+  interface StorageKeys {
+    /** `reporterDate` of the newest work report that the user has seen. */
+    workRecordReporterDate: string
+    /** The cached lists of the four news columns. */
+    zfdt: object[]
+    gzdt: object[]
+    zcgg: object[]
+    zxgz: object[]
+  }
+}
+
+const NEWS_TAB = 2
+
+/** A work report newer than the last one seen marks the news tab. */
+async function workReportDot() {
+  const seen = storage.get('workRecordReporterDate')
+  const { code, data } = await workReportApi.getWorkList({ page: 1, limit: 3, sorts: '-createdDate' })
+  const newest = data?.content[0]?.reporterDate
+  if (code !== 0 || !newest) return
+  setRedDot(NEWS_TAB, Boolean(seen) && Date.parse(newest) - Date.parse(seen!) > 1)
+}
+
+export default defineLifecycle({
+  show: { workReportDot },
+  hide: {
+    newsCaches() {
+      for (const column of ['zfdt', 'gzdt', 'zcgg', 'zxgz'] as const) storage.set(column, [])
+    },
+  },
+})

@@ -1,0 +1,66 @@
+import { storage } from './storage'
+
+export interface SystemInfo {
+  platform: 'android' | 'ios' | 'web'
+  /** The operating system with its version. */
+  system: string
+  deviceBrand: string
+  deviceType: 'phone' | 'pad' | 'pc'
+  deviceId: string
+  deviceOrientation: 'portrait' | 'landscape'
+  devicePixelRatio: number
+  appVersion: string
+  statusBarHeight: number
+}
+
+declare module './storage' {
+  interface StorageKeys {
+    /** Stands for the phone's own id, which browsers keep to themselves. */
+    installationId: string
+  }
+}
+
+/** A random version-4 UUID; browsers offer their own only over HTTPS. */
+export function uuid() {
+  const bytes = crypto.getRandomValues(new Uint8Array(16))
+  bytes[6] = (bytes[6]! & 0x0f) | 0x40
+  bytes[8] = (bytes[8]! & 0x3f) | 0x80
+  const hex = [...bytes].map((byte) => byte.toString(16).padStart(2, '0')).join('')
+  return hex.replace(/(.{8})(.{4})(.{4})(.{4})(.{12})/, '$1-$2-$3-$4-$5')
+}
+
+function installationId() {
+  const kept = storage.get('installationId')
+  if (kept) return kept
+  const id = uuid()
+  storage.set('installationId', id)
+  return id
+}
+
+function statusBarHeight() {
+  const probe = document.createElement('div')
+  probe.style.cssText = 'position:fixed;height:env(safe-area-inset-top,0px)'
+  document.body.append(probe)
+  const height = probe.offsetHeight
+  probe.remove()
+  return height
+}
+
+export function systemInfo(): SystemInfo {
+  const agent = navigator.userAgent
+  const platform = /Android/i.test(agent) ? 'android' : /iPhone|iPad|iPod/i.test(agent) ? 'ios' : 'web'
+  return {
+    platform,
+    system: /\(([^;)]*;)?\s*([^;)]+)/.exec(agent)?.[2] ?? '',
+    deviceBrand: /;\s*([^;)]+?)(?: Build[^)]*)?\)/.exec(agent)?.[1] ?? '',
+    deviceType: platform === 'web' ? 'pc' : /iPad|Tablet/i.test(agent) ? 'pad' : 'phone',
+    deviceId: installationId(),
+    deviceOrientation: innerWidth > innerHeight ? 'landscape' : 'portrait',
+    devicePixelRatio,
+    appVersion: __APP_VERSION__,
+    statusBarHeight: statusBarHeight(),
+  }
+}
+
+/** What browsers withhold over plain http on another host, in words for the user. */
+export const isSecure = () => globalThis.isSecureContext !== false

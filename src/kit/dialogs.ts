@@ -1,0 +1,89 @@
+import { shallowReactive } from 'vue'
+import { backGuards } from './pages/stack'
+
+interface ModalOptions {
+  title?: string
+  content: string
+  confirm?: string
+  /** false: one button only. */
+  cancel?: string | false
+}
+
+interface Choice {
+  text: string
+  danger?: true
+}
+
+interface Modal extends Required<Omit<ModalOptions, 'cancel'>> {
+  cancel: string | false
+  answer: (confirmed: boolean) => void
+}
+
+interface Sheet {
+  choices: Choice[]
+  answer: (index: number | undefined) => void
+}
+
+/** What lies over the pages; the app draws it. */
+export const dialogs = shallowReactive({
+  toast: '',
+  modals: [] as Modal[],
+  sheet: undefined as Sheet | undefined,
+  banner: '',
+})
+
+let toastEnd: ReturnType<typeof setTimeout> | undefined
+
+/** Shows a toast over all pages. On a page call `usePage().toast`, which also ends the page's masks. */
+export function showToast(text: string, duration = Math.max(1500, text.length * 120)) {
+  clearTimeout(toastEnd)
+  dialogs.toast = text
+  toastEnd = setTimeout(() => (dialogs.toast = ''), duration)
+}
+
+/** Asks the user; true means confirmed. Several modals wait for one another. */
+export function modal(options: ModalOptions | string) {
+  const given = typeof options === 'string' ? { content: options } : options
+  return new Promise<boolean>((resolve) => {
+    const question: Modal = {
+      title: '系统提示',
+      confirm: '确定',
+      cancel: '取消',
+      ...given,
+      answer(confirmed) {
+        dialogs.modals = dialogs.modals.filter((open) => open !== question)
+        resolve(confirmed)
+      },
+    }
+    dialogs.modals = [...dialogs.modals, question]
+  })
+}
+
+/** Tells the user something that needs a tap. */
+export const notice = (content: string, confirm = '确定') => modal({ content, confirm, cancel: false })
+
+/** Offers choices from the bottom edge; answers the index of the chosen one. */
+export function actionSheet(choices: (string | Choice)[]) {
+  dialogs.sheet?.answer(undefined)
+  return new Promise<number | undefined>((resolve) => {
+    dialogs.sheet = {
+      choices: choices.map((choice) => (typeof choice === 'string' ? { text: choice } : choice)),
+      answer(index) {
+        dialogs.sheet = undefined
+        resolve(index)
+      },
+    }
+  })
+}
+
+/** A line over the lower part of the screen that stays until it is set to the empty text. */
+export function banner(text: string) {
+  dialogs.banner = text
+}
+
+backGuards.add(() => {
+  const { sheet, modals } = dialogs
+  if (sheet) sheet.answer(undefined)
+  else if (modals[0]?.cancel) modals[0].answer(false)
+  return Boolean(sheet || modals.length)
+})

@@ -1,0 +1,70 @@
+/** The paths of all pages; the app fills it in, so that a wrong path does not compile. */
+// eslint-disable-next-line @typescript-eslint/no-empty-object-type
+export interface KnownPages {}
+export type PagePath = KnownPages extends { path: infer Path extends string } ? Path : string
+/** Where to go: a path, a ready-made path with its query, or a path relative to the current page. */
+export type PageAddress = PagePath | `${PagePath}?${string}` | `./${string}` | `../${string}`
+
+export type Query = Record<string, string>
+/** Plain values; they travel as texts, and what is null or undefined stays away. */
+export type QueryValues = Record<string, string | number | boolean | null | undefined>
+
+/** A whole record on its way through a query: `packed(row)` on one side, `unpacked(props.row)` on the other. */
+export type Packed<Value> = string & { readonly packed?: Value }
+export const packed = <Value>(value: Value): Packed<Value> => JSON.stringify(value)
+export function unpacked<Value>(text: Packed<Value> | undefined): Value | undefined {
+  if (!text) return undefined
+  try {
+    return JSON.parse(text) as Value
+  } catch {
+    return undefined
+  }
+}
+
+/** Ready-made addresses may hold a raw "%", which is no encoding. */
+function decode(text: string) {
+  try {
+    return decodeURIComponent(text)
+  } catch {
+    return text
+  }
+}
+
+function resolve(path: string, from: string) {
+  if (path.startsWith('/')) return path
+  const parts = from.split('/').slice(0, -1)
+  for (const part of path.split('/')) {
+    if (part === '..') parts.pop()
+    else if (part !== '.') parts.push(part)
+  }
+  return parts.join('/')
+}
+
+export interface Place {
+  path: string
+  query: Query
+}
+
+export function parseAddress(address: string, from = '/', values: QueryValues = {}): Place {
+  const mark = address.indexOf('?')
+  const query: Query = {}
+  if (mark >= 0) {
+    for (const pair of address.slice(mark + 1).split('&')) {
+      if (!pair) continue
+      const equals = pair.indexOf('=')
+      const name = equals < 0 ? pair : pair.slice(0, equals)
+      query[decode(name)] = equals < 0 ? '' : decode(pair.slice(equals + 1))
+    }
+  }
+  for (const [name, value] of Object.entries(values)) {
+    if (value !== null && value !== undefined) query[name] = String(value)
+  }
+  return { path: resolve(mark < 0 ? address : address.slice(0, mark), from), query }
+}
+
+export function formatAddress({ path, query }: Place) {
+  const pairs = Object.entries(query).map(
+    ([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(value)}`,
+  )
+  return pairs.length ? `${path}?${pairs.join('&')}` : path
+}

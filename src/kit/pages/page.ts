@@ -1,0 +1,136 @@
+import { inject, onMounted, onScopeDispose, provide, watch, type InjectionKey } from 'vue'
+import { showToast } from '../dialogs'
+import { stack, topPage, type Page } from './stack'
+
+const pageKey: InjectionKey<Page> = Symbol('page')
+export const providePage = (page: Page) => provide(pageKey, page)
+
+/** What pages offer to the page above them, by name; the room that calls an operation declares it. */
+// eslint-disable-next-line @typescript-eslint/no-empty-object-type
+export interface PageOperations {}
+
+/** The page that the calling component stands on. */
+export function usePage() {
+  const page = inject(pageKey, undefined)
+  if (!page) throw new Error('usePage() belongs into the setup of a page or of a component on a page')
+
+  return {
+    /** The text of the title bar. */
+    setTitle(text: string | undefined) {
+      if (text) page.title = text
+    },
+    setTitleButton(button: Page['titleButton']) {
+      page.titleButton = button
+    },
+    isShown: () => page.shown,
+
+    /** Lays a mask over the page until the returned function is called. */
+    loading(text = '加载中...') {
+      const mask = { text }
+      page.masks = [...page.masks, mask]
+      return () => {
+        page.masks = page.masks.filter((open) => open !== mask)
+      }
+    },
+
+    /** Shows a toast; it ends the masks of this page and of no other. */
+    toast(text: string, duration?: number) {
+      page.masks = []
+      showToast(text, duration)
+    },
+
+    /** Makes an upload known, so that a submit waits for it. */
+    track<Result>(upload: Promise<Result>) {
+      page.uploads.add(upload)
+      const done = () => void page.uploads.delete(upload)
+      upload.then(done, done)
+      return upload
+    },
+    async uploadsSettled() {
+      while (page.uploads.size) await Promise.allSettled(page.uploads)
+    },
+    hasUploads: () => page.uploads.size > 0,
+
+    page,
+  }
+}
+
+/** Runs on every show of the page, the first one included. */
+export function onShow(run: () => unknown) {
+  const { page } = usePage()
+  let mounted = false
+  onMounted(() => {
+    mounted = true
+    if (page.shown) run()
+  })
+  watch(
+    () => page.shown,
+    (shown) => void (shown && mounted && run()),
+  )
+}
+
+/** Runs whenever the page is covered or left, or the app goes to the background. */
+export function onHide(run: () => unknown) {
+  const { page } = usePage()
+  watch(
+    () => page.shown,
+    (shown) => void (shown || run()),
+    { flush: 'sync' },
+  )
+}
+
+function onHook(name: keyof Page['hooks'], run: () => unknown) {
+  const handlers = usePage().page.hooks[name]
+  handlers.add(run)
+  onScopeDispose(() => handlers.delete(run))
+}
+
+export const onReachBottom = (run: () => unknown) => onHook('reachBottom', run)
+export const onTitleButton = (run: () => unknown) => onHook('titleButton', run)
+/** The user taps the tab of the page that is open already. */
+export const onTabTap = (run: () => unknown) => onHook('tabTap', run)
+/** Turns the pull-down gesture on; it ends when the returned promise does. */
+export const onPullDown = (run: () => Promise<unknown>) => onHook('pullDown', run)
+
+/** Sees a back press first; answering true keeps the page open. */
+export function onBackPress(handles: () => boolean) {
+  const { backHandlers } = usePage().page
+  backHandlers.add(handles)
+  onScopeDispose(() => backHandlers.delete(handles))
+}
+
+/** Offers an operation to the page above, for instance to a picker. */
+export function offer<Name extends keyof PageOperations & string>(
+  name: Name,
+  operation: PageOperations[Name],
+) {
+  const { operations } = usePage().page
+  operations.set(name, operation as () => unknown)
+  onScopeDispose(() => operations.delete(name))
+}
+
+/** Calls an operation of the page below the current one; a page that does not offer it ignores the call. */
+export function callBelow<Name extends keyof PageOperations & string>(
+  name: Name,
+  ...values: PageOperations[Name] extends (...given: infer Given) => unknown ? Given : never
+) {
+  stack.pages.at(-2)?.operations.get(name)?.(...(values as unknown as never[]))
+}
+
+/** Repeats while the page is shown; `covered: true` goes on below other pages and in the background. */
+export function useInterval(run: () => unknown, period: number, { covered = false } = {}) {
+  const { page } = usePage()
+  let timer: ReturnType<typeof setInterval> | undefined
+  const stop = () => clearInterval(timer)
+  watch(
+    () => covered || page.shown,
+    (running) => {
+      stop()
+      if (running) timer = setInterval(run, period)
+    },
+    { immediate: true },
+  )
+  onScopeDispose(stop)
+}
+
+export const isOnTop = (page: Page) => topPage() === page

@@ -1,0 +1,46 @@
+import type { Component } from 'vue'
+import type { PagePath } from './address'
+
+/** The three buttons a title bar knows: earlier records, a new entry, back to the query form. */
+export type TitleButton = 'records' | 'add' | 'query'
+
+export interface PageRoute {
+  title?: string
+  /** false: the page draws its own header. */
+  titleBar?: false
+  titleButton?: TitleButton
+  /** Only the page's own scroll areas scroll. */
+  scrollDisabled?: true
+  /** The soft keyboard shrinks the page instead of pushing it up. */
+  keyboardResize?: true
+  swipeBackDisabled?: true
+  bounceDisabled?: true
+  /** Pixels before the end at which the page's reach-bottom hook runs. */
+  reachBottomDistance?: number
+  /** The user's name and the time lie over the page, so that a photo of the screen tells who took it. */
+  watermark?: true
+  /** A tab page that is made when the app starts, before the user opens its tab. */
+  madeAtStart?: true
+  page: () => Promise<{ default: Component }>
+}
+
+export type RouteTable = { [Path in PagePath]?: PageRoute }
+
+/** A room's pages by path. */
+export const defineRoutes = (routes: RouteTable) => routes
+
+interface PageTable {
+  route: (path: string) => PageRoute | undefined
+  tabs: readonly string[]
+}
+
+let table: PageTable = { route: () => undefined, tabs: [] }
+
+/** The app hands its routes and tabs to the kit before it starts. */
+export function usePageTable(given: PageTable) {
+  table = given
+}
+
+export const routeOf = (path: string) => table.route(path)
+export const tabPaths = () => table.tabs
+export const isTab = (path: string) => table.tabs.includes(path)

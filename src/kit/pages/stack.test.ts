@@ -1,0 +1,120 @@
+import { render } from '@testing-library/vue'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { defineComponent, h } from 'vue'
+import { answer, onAnswer } from '../events'
+import {
+  back,
+  callBelow,
+  offer,
+  open,
+  packed,
+  pressBack,
+  replace,
+  startPages,
+  switchTab,
+  topPage,
+  unpacked,
+  usePageTable,
+} from '.'
+import type { PageAddress, PagePath } from './address'
+import { onBackPress, providePage } from './page'
+import { stack } from './stack'
+
+const path = (text: string) => text as PagePath
+
+beforeEach(() => {
+  usePageTable({ route: () => undefined, tabs: ['/home', '/apps'] })
+  history.replaceState(null, '', '#/home')
+  startPages()
+})
+
+test.each<[string, PageAddress, Record<string, string>, string, Record<string, string>]>([
+  [
+    'a ready-made path with raw Chinese',
+    '/list?pageTitle=重点网格&gridType=2' as PageAddress,
+    {},
+    '/list',
+    { pageTitle: '重点网格', gridType: '2' },
+  ],
+  ['a raw percent sign', '/list?share=100%' as PageAddress, {}, '/list', { share: '100%' }],
+  ['plain values', path('/list'), { name: 'a&b=c#d%20?' }, '/list', { name: 'a&b=c#d%20?' }],
+  ['a relative path', './detail?id=1', {}, '/forms/detail', { id: '1' }],
+  ['a path from the folder above', '../map', {}, '/map', {}],
+])('opens %s', (_, address, values, opened, query) => {
+  open(path('/forms/add'))
+  open(address, values)
+  expect(topPage()).toMatchObject({ path: opened, query })
+})
+
+test('a record arrives whole, whatever its texts hold, also after a reload', async () => {
+  const record = { name: '"甲" & 乙 #1 100%', tags: ['a=b', 'c+d'], none: null }
+  open(path('/detail'), { record: packed(record), missing: undefined, zero: 0, no: false })
+  await vi.waitFor(() => expect(location.hash).toContain('/detail'))
+  history.replaceState(null, '')
+  startPages()
+  expect(unpacked(topPage()!.query.record)).toEqual(record)
+  expect(topPage()!.query).toMatchObject({ zero: '0', no: 'false' })
+  expect(topPage()!.query).not.toHaveProperty('missing')
+  expect(stack.pages.map((page) => page.path)).toEqual(['/home', '/detail'])
+})
+
+test('pages keep their state below others; tabs live on; a replaced page is gone', () => {
+  const home = topPage()
+  open(path('/list'))
+  const list = topPage()
+  open(path('/a'))
+  replace(path('/b'))
+  expect(home!.shown || list!.shown).toBe(false)
+  back()
+  expect(topPage()).toBe(list)
+  switchTab(path('/apps'))
+  switchTab(path('/home'))
+  expect(topPage()).toBe(home)
+  expect(stack.pages).toHaveLength(1)
+  back(3)
+  expect(topPage()).toBe(home)
+})
+
+/** Mounts a component on the page that is on top, as the app does. */
+function onTop(setup: () => void) {
+  const page = topPage()!
+  const inner = defineComponent({ setup: () => (setup(), () => null) })
+  return render(defineComponent({ setup: () => (providePage(page), () => h(inner)) }))
+}
+
+test("a picker's answer and calls reach the nearest page below that wants them", () => {
+  const [far, near, chosen] = [vi.fn(), vi.fn(), vi.fn()]
+  open(path('/form'))
+  onTop(() => {
+    onAnswer('selectGrid' as never, far)
+    offer('chooseLocation' as never, chosen as never)
+  })
+  open(path('/form'))
+  const second = onTop(() => onAnswer('selectGrid' as never, near))
+  open(path('/folder'))
+  open(path('/picker'))
+
+  answer('selectGrid' as never, { id: 'g1' } as never)
+  expect(near).toHaveBeenCalledExactlyOnceWith({ id: 'g1' })
+  expect(far).not.toHaveBeenCalled()
+
+  callBelow('chooseLocation' as never)
+  expect(chosen).not.toHaveBeenCalled()
+  second.unmount()
+  answer('selectGrid' as never, { id: 'g2' } as never)
+  expect(far).toHaveBeenCalledExactlyOnceWith({ id: 'g2' })
+  back(2)
+  callBelow('chooseLocation' as never, ...(['here'] as never[]))
+  expect(chosen).toHaveBeenCalledExactlyOnceWith('here')
+})
+
+test('a page may take a back press for itself', () => {
+  open(path('/form'))
+  let unsaved = true
+  onTop(() => onBackPress(() => unsaved))
+  pressBack()
+  expect(topPage()!.path).toBe('/form')
+  unsaved = false
+  pressBack()
+  expect(topPage()!.path).toBe('/home')
+})

@@ -1,0 +1,230 @@
+import { computed, shallowReactive, watch } from 'vue'
+import { foreground } from '../foreground'
+import {
+  formatAddress,
+  parseAddress,
+  type PageAddress,
+  type PagePath,
+  type Place,
+  type Query,
+  type QueryValues,
+} from './address'
+import { isTab, routeOf, tabPaths, type PageRoute, type TitleButton } from './route'
+
+type Handler = () => unknown
+
+/** One live page: its address, what its title bar shows, and what it listens to. */
+export interface Page {
+  readonly id: number
+  readonly path: string
+  readonly query: Query
+  readonly route: PageRoute | undefined
+  title: string
+  titleButton: TitleButton | undefined
+  /** The page's component exists from its first show on. */
+  made: boolean
+  /** The page is on top and the app in the foreground. */
+  shown: boolean
+  /** Texts of the masks that lie over the page. */
+  masks: { text: string }[]
+  readonly hooks: Record<'reachBottom' | 'titleButton' | 'tabTap' | 'pullDown', Set<Handler>>
+  readonly backHandlers: Set<() => boolean>
+  readonly listeners: Map<string, Set<(value: never) => void>>
+  readonly operations: Map<string, (...values: never[]) => unknown>
+  /** Uploads under way; a submit waits for them. */
+  readonly uploads: Set<Promise<unknown>>
+}
+
+let lastId = Date.now()
+
+function createPage({ path, query }: Place, id = ++lastId): Page {
+  const route = routeOf(path)
+  return shallowReactive({
+    id,
+    path,
+    query,
+    route,
+    title: route?.title ?? '澄川政法服务平台',
+    titleButton: route?.titleButton,
+    made: false,
+    shown: false,
+    masks: [],
+    hooks: {
+      reachBottom: new Set(),
+      titleButton: new Set(),
+      tabTap: new Set(),
+      pullDown: shallowReactive(new Set<Handler>()),
+    },
+    backHandlers: new Set(),
+    listeners: new Map(),
+    operations: new Map(),
+    uploads: new Set(),
+  } satisfies Page)
+}
+
+/** The open pages, the visible one last, and the tab pages that live on beside them. */
+export const stack = shallowReactive<{ pages: Page[]; tabs: Page[] }>({ pages: [], tabs: [] })
+export const topPage = () => stack.pages.at(-1)
+export const livePages = computed(() => [...stack.tabs, ...stack.pages.filter((page) => !isTab(page.path))])
+
+function show(pages: Page[]) {
+  const left = topPage()
+  stack.pages = pages
+  const top = topPage()
+  if (left && left !== top) left.shown = false
+  if (top) top.made = true
+  for (const page of livePages.value) page.shown = page === top && foreground.value
+}
+watch(foreground, () => show(stack.pages), { flush: 'sync' })
+
+/** Tab pages live on: a tab that was open before is the same page. */
+function tabPage(path: string) {
+  const open = stack.tabs.find((tab) => tab.path === path)
+  if (open) return open
+  const page = createPage({ path, query: {} })
+  stack.tabs = [...stack.tabs, page]
+  return page
+}
+
+const pageAt = (place: Place) => (isTab(place.path) ? tabPage(place.path) : createPage(place))
+
+// The browser's history holds one entry for each open page, with the addresses of all below it,
+// so that the browser's back key, a reload and our own navigation agree.
+
+interface Snapshot {
+  pages: (Place & { id: number })[]
+}
+
+let steps = Promise.resolve()
+let depth = 0
+let arrived: (() => void) | undefined
+
+function travel(by: number) {
+  return new Promise<void>((resolve) => {
+    const done = () => {
+      clearTimeout(patience)
+      arrived = undefined
+      resolve()
+    }
+    const patience = setTimeout(done, 400)
+    arrived = done
+    history.go(by)
+  })
+}
+
+function record() {
+  const state: Snapshot = {
+    pages: stack.pages.map(({ id, path, query }) => ({ id, path, query: { ...query } })),
+  }
+  const url = `#${formatTop()}`
+  const by = stack.pages.length - depth
+  depth = stack.pages.length
+  steps = steps.then(async () => {
+    if (by < 0) await travel(by)
+    if (by > 0) history.pushState(state, '', url)
+    else history.replaceState(state, '', url)
+  })
+}
+
+const formatTop = () => {
+  const top = topPage()
+  return top ? formatAddress(top) : ''
+}
+
+function restore({ pages }: Snapshot) {
+  show(
+    pages.map((entry) =>
+      isTab(entry.path)
+        ? tabPage(entry.path)
+        : (stack.pages.find(({ id }) => id === entry.id) ?? createPage(entry, entry.id)),
+    ),
+  )
+  depth = pages.length
+}
+
+function openFromLocation() {
+  const address = location.hash.slice(1)
+  const home = tabPaths()[0] ?? '/'
+  const place = parseAddress(address || home)
+  const pages = isTab(place.path) ? [pageAt(place)] : [tabPage(home), createPage(place)]
+  // One entry of the history for each, yet only the last page is made.
+  for (const [index] of pages.entries()) {
+    stack.pages = pages.slice(0, index + 1)
+    record()
+  }
+  show(pages)
+}
+
+/** Handlers that take the back key before any page does: an open dialog closes first. */
+export const backGuards = new Set<() => boolean>()
+
+const backTaken = () =>
+  [...backGuards, ...(topPage()?.backHandlers ?? [])].reverse().some((handles) => handles())
+
+/** Starts on the page that the address names, with the pages that were open before a reload. */
+export function startPages() {
+  stack.pages = []
+  stack.tabs = []
+  depth = 0
+  for (const path of tabPaths()) if (routeOf(path)?.madeAtStart) tabPage(path).made = true
+  const state = history.state as Snapshot | null
+  if (state?.pages?.length) restore(state)
+  else openFromLocation()
+}
+
+globalThis.addEventListener?.('popstate', (event: PopStateEvent) => {
+  if (arrived) return arrived()
+  const state = event.state as Snapshot | null
+  if (!state?.pages) {
+    depth = 1
+    return openFromLocation()
+  }
+  const back = stack.pages.length - state.pages.length
+  if (back > 0 && backTaken()) steps = steps.then(() => travel(back))
+  else restore(state)
+})
+
+/** Opens a page on top of the current one; a tab page is switched to. */
+export function open(address: PageAddress, values?: QueryValues) {
+  const place = parseAddress(address, topPage()?.path, values)
+  if (isTab(place.path)) return switchTab(place.path as PagePath)
+  show([...stack.pages, createPage(place)])
+  record()
+}
+
+/** Puts a page in the place of the current one. */
+export function replace(address: PageAddress, values?: QueryValues) {
+  const place = parseAddress(address, topPage()?.path, values)
+  const left = topPage()
+  if (left) stack.tabs = stack.tabs.filter((tab) => tab !== left)
+  show([...stack.pages.slice(0, -1), pageAt(place)])
+  record()
+}
+
+/** Closes the pages above the tabs and shows a tab. */
+export function switchTab(path: PagePath) {
+  show([tabPage(path)])
+  record()
+}
+
+/** Closes every page, the tabs too, and starts afresh on one. */
+export function relaunch(address: PageAddress, values?: QueryValues) {
+  const place = parseAddress(address, topPage()?.path, values)
+  stack.tabs = []
+  for (const path of tabPaths()) if (routeOf(path)?.madeAtStart) tabPage(path).made = true
+  show([pageAt(place)])
+  record()
+}
+
+/** Goes back by a number of pages, at most to the first. */
+export function back(pages = 1) {
+  const left = Math.max(1, stack.pages.length - pages)
+  if (left === stack.pages.length) return
+  show(stack.pages.slice(0, left))
+  record()
+}
+
+/** The back key and the arrow of the title bar: the page may take the press for itself. */
+export function pressBack() {
+  if (!backTaken()) back()
+}

@@ -1,0 +1,60 @@
+/** A row as a table keeps it; values are bound as they are, never put together into a query. */
+type Value = IDBValidKey
+
+const settled = <Result>(request: IDBRequest<Result>) =>
+  new Promise<Result>((resolve, reject) => {
+    request.onsuccess = () => resolve(request.result)
+    request.onerror = () => reject(request.error)
+  })
+
+/**
+ * A table of the phone's local database.
+ * `key` names the field that tells rows apart, `indexes` the fields that `where` may ask for.
+ * Raise `version` when the indexes change.
+ */
+export function table<Row extends object>(
+  name: string,
+  key: keyof Row & string,
+  indexes: (keyof Row & string)[] = [],
+  version = 1,
+) {
+  let opened: Promise<IDBDatabase> | undefined
+
+  function open() {
+    opened ??= new Promise<IDBDatabase>((resolve, reject) => {
+      const request = indexedDB.open(name, version)
+      request.onupgradeneeded = () => {
+        const store = request.result.objectStoreNames.contains('rows')
+          ? request.transaction!.objectStore('rows')
+          : request.result.createObjectStore('rows', { keyPath: key })
+        for (const old of [...store.indexNames]) store.deleteIndex(old)
+        for (const field of indexes) store.createIndex(field, field)
+      }
+      request.onsuccess = () => {
+        request.result.onversionchange = () => {
+          request.result.close()
+          opened = undefined
+        }
+        resolve(request.result)
+      }
+      request.onerror = () => {
+        opened = undefined
+        reject(request.error)
+      }
+    })
+    return opened
+  }
+
+  const rows = async (mode: IDBTransactionMode) =>
+    (await open()).transaction('rows', mode).objectStore('rows')
+
+  return {
+    get: async (id: Value) => (await settled((await rows('readonly')).get(id))) as Row | undefined,
+    all: async () => (await settled((await rows('readonly')).getAll())) as Row[],
+    where: async (field: keyof Row & string, value: Value) =>
+      (await settled((await rows('readonly')).index(field).getAll(value))) as Row[],
+    put: async (row: Row) => void (await settled((await rows('readwrite')).put(row))),
+    remove: async (id: Value) => settled((await rows('readwrite')).delete(id)),
+    clear: async () => settled((await rows('readwrite')).clear()),
+  }
+}

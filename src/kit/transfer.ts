@@ -1,0 +1,56 @@
+/** All network traffic gives up after a minute. */
+export const NETWORK_TIMEOUT = 60_000
+
+export interface Transfer {
+  statusCode: number
+  /** The body of the reply to an upload. */
+  data: string
+}
+
+export interface Download {
+  statusCode: number
+  file: Blob
+}
+
+/** Sends a file as a multipart form. */
+export async function upload(
+  url: string,
+  file: Blob,
+  { field = 'uploadFile', name = (file as File).name ?? 'file', form = {}, header = {} } = {} as {
+    field?: string
+    name?: string
+    form?: Record<string, string>
+    header?: Record<string, string>
+  },
+): Promise<Transfer> {
+  const body = new FormData()
+  for (const [key, value] of Object.entries(form)) body.set(key, value)
+  body.set(field, file, name)
+  const reply = await fetch(url, {
+    method: 'POST',
+    headers: header,
+    body,
+    signal: AbortSignal.timeout(NETWORK_TIMEOUT),
+  })
+  return { statusCode: reply.status, data: await reply.text() }
+}
+
+/** Fetches a file; `progress` hears the bytes that have arrived. */
+export async function download(
+  url: string,
+  { header = {}, progress }: { header?: Record<string, string>; progress?: (bytes: number) => void } = {},
+): Promise<Download> {
+  const reply = await fetch(url, { headers: header, signal: AbortSignal.timeout(NETWORK_TIMEOUT) })
+  if (!progress || !reply.body) return { statusCode: reply.status, file: await reply.blob() }
+  const parts: Uint8Array<ArrayBuffer>[] = []
+  let bytes = 0
+  const reader = reply.body.getReader()
+  for (let part = await reader.read(); !part.done; part = await reader.read()) {
+    parts.push(part.value as Uint8Array<ArrayBuffer>)
+    progress((bytes += part.value.length))
+  }
+  return {
+    statusCode: reply.status,
+    file: new Blob(parts, { type: reply.headers.get('content-type') ?? '' }),
+  }
+}

@@ -1,0 +1,123 @@
+import { render } from '@testing-library/vue'
+import { expect, test, vi } from 'vitest'
+import { defineComponent, h, type Component } from 'vue'
+import type { PagedReply, ReplyEnvelope } from '@/backend/envelope'
+import { dialogs } from '@/kit/dialogs'
+import { startPages, topPage, usePageTable } from '@/kit/pages'
+import { providePage } from '@/kit/pages/page'
+import { usePagedList, type PagedListOptions } from './usePagedList'
+import { useSubmit } from './useSubmit'
+
+/** Runs a composable on a page and hands out what it returns. */
+function onPage<Result>(setup: () => Result) {
+  usePageTable({ route: () => undefined, tabs: ['/home'] })
+  startPages()
+  let result!: Result
+  const inner: Component = defineComponent({ setup: () => ((result = setup()), () => null) })
+  render(defineComponent({ setup: () => (providePage(topPage()!), () => h(inner)) }))
+  return result
+}
+
+interface Row {
+  id: number
+  name: string
+}
+const rows = (from: number, to: number, name = '') =>
+  Array.from({ length: to - from }, (_, index) => ({ id: from + index, name }))
+const reply = (content: Row[], totalPages: number): ReplyEnvelope<PagedReply<Row>> => ({
+  code: 0,
+  desc: '',
+  data: { content, totalPages, totalElements: 25 },
+})
+
+const listOf = (options: PagedListOptions<Row, Row>) => onPage(() => usePagedList<Row>(options))
+
+test('only the newest request may write', async () => {
+  const answers: ((reply: ReplyEnvelope<PagedReply<Row>>) => void)[] = []
+  const list = listOf({ load: () => new Promise((resolve) => answers.push(resolve)) })
+  void list.restart()
+  answers[1]!(reply(rows(0, 2, 'new'), 1))
+  await vi.waitFor(() => expect(list.rows.value).toHaveLength(2))
+  answers[0]!(reply(rows(0, 5, 'old'), 1))
+  await Promise.resolve()
+  expect(list.rows.value.map(({ name }) => name)).toEqual(['new', 'new'])
+})
+
+test('growing replaces the rows and keeps the objects of unchanged ones', async () => {
+  const load = vi.fn(async ({ limit }: { limit: number }) =>
+    reply(rows(0, Math.min(limit, 25)), Math.ceil(25 / limit)),
+  )
+  const list = listOf({ load })
+  await vi.waitFor(() => expect(list.rows.value).toHaveLength(10))
+  const [first] = list.rows.value
+  await list.more()
+  await list.more()
+  await list.more()
+  expect(load.mock.calls.map(([{ limit }]) => limit)).toEqual([10, 20, 30])
+  expect(list.rows.value).toHaveLength(25)
+  expect(list.rows.value[0]).toBe(first)
+  expect(list.state.ended).toBe(true)
+})
+
+test('appending skips rows already shown and asks a failed page again', async () => {
+  const load = vi
+    .fn<PagedListOptions<Row, Row>['load']>()
+    .mockResolvedValueOnce(reply(rows(0, 10), 3))
+    .mockRejectedValueOnce(new Error('offline'))
+    .mockResolvedValueOnce(reply(rows(9, 19), 3))
+  const list = listOf({ load, more: 'append' })
+  await vi.waitFor(() => expect(list.rows.value).toHaveLength(10))
+  await list.more()
+  await list.more()
+  expect(load.mock.calls.map(([{ page }]) => page)).toEqual([1, 2, 2])
+  expect(list.rows.value.map(({ id }) => id)).toEqual(rows(0, 19).map(({ id }) => id))
+})
+
+test('without totals a list ends when fewer rows than asked came', async () => {
+  const list = listOf({ load: async () => ({ code: 0, desc: '', data: rows(0, 7) }) })
+  await vi.waitFor(() => expect(list.rows.value).toHaveLength(7))
+  expect(list.state.ended).toBe(true)
+})
+
+test('a form is sent once, waits for its uploads, and stays locked until it is left', async () => {
+  vi.useFakeTimers()
+  const send = vi.fn(async () => ({ code: 0, desc: '', data: null }))
+  const then = vi.fn()
+  const form = onPage(() => useSubmit({ send, then }))
+  let uploaded!: () => void
+  topPage()!.uploads.add(
+    new Promise<void>((resolve) => (uploaded = resolve)).then(() => topPage()!.uploads.clear()),
+  )
+  void form.submit()
+  void form.submit()
+  expect(topPage()!.masks[0]!.text).toBe('文件上传中...')
+  expect(send).not.toHaveBeenCalled()
+  uploaded()
+  await vi.advanceTimersByTimeAsync(100)
+  void form.submit()
+  expect(send).toHaveBeenCalledTimes(1)
+  expect(form.busy.value).toBe(true)
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(then).toHaveBeenCalledTimes(1)
+})
+
+test('every outcome releases mask and button, and says what happened', async () => {
+  const send = vi
+    .fn()
+    .mockResolvedValueOnce({ code: 1, desc: '名称重复', data: null })
+    .mockRejectedValueOnce(new Error('broken'))
+  const missing = { name: '请输入名称' as string | false }
+  const form = onPage(() =>
+    useSubmit({ check: () => missing, incomplete: '请填写必填内容', send, refusal: '保存失败：' }),
+  )
+  const said: string[] = []
+  for (let attempt = 0; attempt < 3; attempt++) {
+    await form.submit()
+    said.push(dialogs.toast)
+    expect([form.busy.value, topPage()!.masks.length]).toEqual([false, 0])
+    if (attempt === 0) expect(form.errors.name).toBe('请输入名称')
+    missing.name = false
+  }
+  expect(said).toEqual(['请填写必填内容', '保存失败：名称重复', '操作失败，请重试'])
+  expect(form.errors.name).toBeUndefined()
+})

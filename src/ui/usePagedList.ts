@@ -1,0 +1,128 @@
+import { computed, onMounted, reactive, shallowRef } from 'vue'
+import { failureText, type PagedReply, type ReplyEnvelope } from '@/backend/envelope'
+import { onPullDown, onReachBottom, onShow, usePage } from '@/kit/pages'
+
+export interface PagedListOptions<Row, Shown> {
+  /** Asks for a page; filters are whatever the page reads here. */
+  load: (page: { page: number; limit: number }) => Promise<ReplyEnvelope<PagedReply<Row> | Row[]>>
+  /** What the list shows of a row. */
+  map?: (row: Row) => Shown
+  /** Rows with the same key are the same row. */
+  key?: (row: Shown) => string | number
+  limit?: number
+  /**
+   * What reaching the bottom does: `grow` asks again from page 1 for more rows and replaces all of them,
+   * `append` adds the next page.
+   */
+  more?: 'grow' | 'append'
+  /** Rows that each growth adds. */
+  step?: number
+  /** Load on every show of the page, or only once. */
+  on?: 'first' | 'show'
+  /** While loading: a mask over the page, a line in the list, or nothing. */
+  cue?: 'mask' | 'plain' | 'none'
+  /** A refusal shows the server's text, or nothing. */
+  refusal?: 'toast' | 'silent'
+  /** The pull-down gesture reloads the list from the first page. */
+  pullDown?: boolean
+}
+
+/** A list that loads page by page; `<PagedList :list>` draws it. */
+export function usePagedList<Row extends object, Shown extends object = Row>(
+  given: PagedListOptions<Row, Shown>,
+) {
+  const options = {
+    map: (row: Row) => row as unknown as Shown,
+    key: (row: Shown) => (row as { id: string }).id,
+    limit: 10,
+    more: 'grow',
+    step: 10,
+    on: 'first',
+    cue: 'mask',
+    refusal: 'toast',
+    ...given,
+  } as const
+  const { loading, toast } = usePage()
+
+  const rows = shallowRef<Shown[]>([])
+  const state = reactive({ loading: false, loaded: false, failed: false, ended: false, total: 0 })
+  let reached = { page: 1, limit: options.limit }
+  let newest = 0
+
+  /** Rows that did not change stay the same objects, so that only new ones are drawn. */
+  function merge(next: Shown[]) {
+    const known = new Map(rows.value.map((row) => [options.key(row), row]))
+    return next.map((row) => {
+      const old = known.get(options.key(row))
+      return old && JSON.stringify(old) === JSON.stringify(row) ? old : row
+    })
+  }
+
+  function accept(data: PagedReply<Row> | Row[], asked: typeof reached) {
+    const content = (Array.isArray(data) ? data : (data?.content ?? [])).map(options.map)
+    const shown = new Set(rows.value.map(options.key))
+    rows.value =
+      asked.page === 1
+        ? merge(content)
+        : [...rows.value, ...content.filter((row) => !shown.has(options.key(row)))]
+    const pages = Array.isArray(data) ? undefined : data?.totalPages
+    state.total = (Array.isArray(data) ? undefined : data?.totalElements) ?? rows.value.length
+    state.ended = pages === undefined ? content.length < asked.limit : asked.page >= pages
+    reached = asked
+  }
+
+  /** Only the newest request may write. */
+  async function ask(asked: typeof reached) {
+    const turn = ++newest
+    const release = options.cue === 'mask' ? loading() : undefined
+    state.loading = true
+    try {
+      const { code, desc, data } = await options.load(asked)
+      if (turn !== newest) return
+      state.failed = code !== 0
+      if (code === 0) accept(data, asked)
+      else if (options.refusal === 'toast') toast(desc)
+    } catch (error) {
+      if (turn !== newest) return
+      state.failed = true
+      toast(failureText(error))
+    } finally {
+      release?.()
+      if (turn === newest) Object.assign(state, { loading: false, loaded: true })
+    }
+  }
+
+  /** Loads afresh and keeps the rows until the new ones are there. */
+  const reload = () => ask({ page: 1, limit: reached.limit })
+
+  /** Empties the list and loads afresh, for a new search or filter. */
+  function restart() {
+    rows.value = []
+    Object.assign(state, { loaded: false, ended: false, total: 0 })
+    return reload()
+  }
+
+  async function more() {
+    if (state.loading || !state.loaded || state.ended || !rows.value.length) return
+    const { page, limit } = reached
+    await ask(options.more === 'grow' ? { page, limit: limit + options.step } : { page: page + 1, limit })
+  }
+
+  if (options.on === 'show') onShow(reload)
+  else onMounted(reload)
+  onReachBottom(more)
+  if (options.pullDown) onPullDown(reload)
+
+  return {
+    rows,
+    state,
+    key: options.key,
+    cue: options.cue,
+    isEmpty: computed(() => state.loaded && !state.loading && !rows.value.length),
+    reload,
+    restart,
+    more,
+  }
+}
+
+export type PagedListState<Row extends object> = ReturnType<typeof usePagedList<never, Row>>

@@ -1,0 +1,75 @@
+import { reactive, ref } from 'vue'
+import { failureText, type ReplyEnvelope } from '@/backend/envelope'
+import { notice } from '@/kit/dialogs'
+import { usePage } from '@/kit/pages'
+
+export interface SubmitOptions<Field extends string, Data> {
+  /** Messages for the fields that are not right yet; an empty record lets the form go. */
+  check?: () => { [Name in Field]?: string | false | undefined }
+  /** The toast of a form that is not complete. */
+  incomplete?: string
+  mask?: string
+  /** Sends the form. Build the body afresh as a copy: the form may change while it travels. */
+  send: () => Promise<ReplyEnvelope<Data>>
+  /** The text of success; `{ modal }` asks for a tap. */
+  success?: string | { modal: string }
+  /** What follows success: going back, opening another page, telling others. */
+  then?: (data: Data) => unknown
+  /** Milliseconds between the toast of success and what follows. */
+  pause?: number
+  /** In front of the server's text, or in its place when it is `{ text }`. */
+  refusal?: string | { text: string }
+}
+
+/** One submit at a time, from the first tap until the page is left. */
+export function useSubmit<Field extends string, Data = unknown>(options: SubmitOptions<Field, Data>) {
+  const { loading, toast, uploadsSettled, hasUploads } = usePage()
+  const busy = ref(false)
+  const errors = reactive<Record<string, string>>({}) as { [Name in Field]?: string }
+
+  function isComplete() {
+    const found = Object.entries(options.check?.() ?? {}).filter(([, message]) => message) as [
+      Field,
+      string,
+    ][]
+    for (const field of Object.keys(errors) as Field[]) delete errors[field]
+    Object.assign(errors, Object.fromEntries(found))
+    if (found.length) toast(options.incomplete ?? found[0]![1])
+    return !found.length
+  }
+
+  async function succeed(data: Data) {
+    const { success = '提交成功', pause = 1500 } = options
+    if (typeof success === 'object') await notice(success.modal)
+    else {
+      toast(success)
+      if (options.then) await new Promise((resolve) => setTimeout(resolve, pause))
+    }
+    await options.then?.(data)
+  }
+
+  async function submit() {
+    if (busy.value || !isComplete()) return
+    busy.value = true
+    let release = loading(hasUploads() ? '文件上传中...' : options.mask)
+    try {
+      if (hasUploads()) {
+        await uploadsSettled()
+        release()
+        release = loading(options.mask)
+      }
+      const { code, desc, data } = await options.send()
+      release()
+      if (code === 0) return await succeed(data)
+      const { refusal = '' } = options
+      toast(typeof refusal === 'object' ? refusal.text : refusal + desc)
+    } catch (error) {
+      toast(failureText(error))
+    } finally {
+      release()
+      busy.value = false
+    }
+  }
+
+  return { submit, busy, errors }
+}

@@ -1,0 +1,63 @@
+import { cleanup, fireEvent, render } from '@testing-library/vue'
+import { vi } from 'vitest'
+import App from '@/app/App.vue'
+import '@/app/routes'
+import { dialogs } from '@/kit/dialogs'
+import { startPages, type PageAddress } from '@/kit/pages'
+import { closeSplash } from '@/kit/splash'
+import { storage, type StorageKey } from '@/kit/storage'
+import { createSandbox } from '@sandbox/sandbox'
+import { sessionOf } from '@sandbox/session'
+import { userByRole, type User } from '@sandbox/users'
+import type { Trouble, World } from '@sandbox/world'
+
+/** Puts a world of its own behind every request of the test. */
+export function startWorld() {
+  const { world, answer } = createSandbox()
+  vi.stubGlobal('fetch', (url: string, options?: RequestInit) =>
+    answer(new Request(new URL(url, 'http://sandbox'), options)),
+  )
+  return world
+}
+
+/** Signs a user in, by the role he acts in. */
+export function signIn(world: World, who: User | string) {
+  const user = typeof who === 'string' ? userByRole(world, who) : who
+  for (const [key, value] of Object.entries(sessionOf(world, user)))
+    storage.set(key as StorageKey, value as never)
+  return user
+}
+
+/** Opens the whole app on a page, as a user of the given role, over a fresh world. */
+export function openApp(at: PageAddress, role = 'xiangjizongzhizhongxin_06', world = startWorld()) {
+  const user = signIn(world, role)
+  history.replaceState(null, '', `#${at}`)
+  startPages()
+  closeSplash()
+  return { world, user, ...render(App) }
+}
+
+/** What the sandbox does with the next call of an operation. */
+export function trouble(world: World, { row }: { row: { name: string } }, next: Trouble) {
+  world.troubles.set(row.name, [...(world.troubles.get(row.name) ?? []), next])
+}
+
+/** What was sent to an operation, call by call. */
+export const sentTo = (world: World, { row }: { row: { name: string } }) =>
+  world.calls.filter(({ name }) => name === row.name).map(({ args }) => args)
+
+/** Scrolls the visible page to its end. */
+export function reachBottom() {
+  const pages = [...document.querySelectorAll<HTMLElement>('.page')]
+  return fireEvent.scroll(pages.find((page) => page.style.display !== 'none')!.querySelector('.page-body')!)
+}
+
+export function closeApp() {
+  cleanup()
+  vi.unstubAllGlobals()
+  vi.useRealTimers()
+  localStorage.clear()
+  storage.refresh()
+  history.replaceState(null, '', '#')
+  Object.assign(dialogs, { toast: '', modals: [], sheet: undefined, banner: '' })
+}

@@ -1,0 +1,34 @@
+import { defineConfig, presetIcons, presetWind3 } from 'unocss'
+
+/** Colours and shapes of the house. Colour means something: brand acts, good/warn/bad/info tell a state. */
+export default defineConfig({
+  presets: [
+    presetWind3({ preflight: 'on-demand' }),
+    presetIcons({
+      extraProperties: { display: 'inline-block', 'vertical-align': '-0.125em', 'flex-shrink': '0' },
+    }),
+  ],
+  theme: {
+    colors: {
+      brand: '#0050B3',
+      river: '#12A3C7',
+      ink: '#1B2733',
+      mist: '#6B7887',
+      faint: '#9AA5B1',
+      paper: '#F3F6FA',
+      card: '#FFFFFF',
+      line: '#E9EDF3',
+      good: '#18B566',
+      warn: '#F1A532',
+      bad: '#E45656',
+      info: '#398ADE',
+    },
+  },
+  shortcuts: {
+    card: 'block mx-12px mt-12px p-14px rounded-14px bg-card shadow-[0_1px_2px_rgba(16,42,84,.04)]',
+    'card-title': 'text-17px font-600 text-ink',
+    'side-note': 'text-13px text-mist',
+  },
+  // Tables of tiles and menus name their icons in .ts files.
+  content: { pipeline: { include: [/\.(vue|ts)($|\?)/] } },
+})

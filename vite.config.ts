@@ -1,0 +1,51 @@
+import { VantResolver } from '@vant/auto-import-resolver'
+import vue from '@vitejs/plugin-vue'
+import { fileURLToPath } from 'node:url'
+import UnoCSS from 'unocss/vite'
+import Components from 'unplugin-vue-components/vite'
+import { defineConfig } from 'vitest/config'
+import app from './package.json' with { type: 'json' }
+import { sandboxPlugin } from './scripts/sandboxPlugin.ts'
+
+const here = (path: string) => fileURLToPath(new URL(path, import.meta.url))
+
+export default defineConfig({
+  plugins: [
+    vue(),
+    UnoCSS(),
+    // Vant's components are loaded where a template names them; src/vant.d.ts holds their types.
+    Components({ dts: false, dirs: [], resolvers: [VantResolver()] }),
+    sandboxPlugin(),
+  ],
+  define: { __APP_VERSION__: JSON.stringify(app.version) },
+  resolve: { alias: { '@': here('./src'), '@sandbox': here('./sandbox'), '@test': here('./test') } },
+  // Checkouts that share their packages keep caches of their own.
+  cacheDir: '.cache/vite',
+  build: { outDir: 'dist/app', target: 'es2022', reportCompressedSize: false },
+  test: {
+    projects: [
+      {
+        extends: true,
+        test: {
+          name: 'pages',
+          environment: 'happy-dom',
+          include: ['src/**/*.test.ts', 'sandbox/**/*.test.ts'],
+          setupFiles: ['test/setup.ts'],
+          server: { deps: { inline: ['vant'] } },
+          css: false,
+        },
+      },
+      {
+        extends: true,
+        test: {
+          name: 'journeys',
+          environment: 'node',
+          include: ['e2e/**/*.test.ts'],
+          globalSetup: ['e2e/server.ts'],
+          testTimeout: 60_000,
+          hookTimeout: 60_000,
+        },
+      },
+    ],
+  },
+})

@@ -1,9 +1,11 @@
 import { cleanup, fireEvent, render } from '@testing-library/vue'
 import { vi } from 'vitest'
+import { defineComponent, h } from 'vue'
 import App from '@/app/App.vue'
 import '@/app/routes'
 import { dialogs } from '@/kit/dialogs'
-import { startPages, type PageAddress } from '@/kit/pages'
+import { startPages, topPage, type PageAddress } from '@/kit/pages'
+import { providePage } from '@/kit/pages/page'
 import { closeSplash } from '@/kit/splash'
 import { storage, type StorageKey } from '@/kit/storage'
 import { createSandbox } from '@sandbox/sandbox'
@@ -35,6 +37,14 @@ export function openApp(at: PageAddress, role = 'xiangjizongzhizhongxin_06', wor
   startPages()
   closeSplash()
   return { world, user, ...render(App) }
+}
+
+/** Runs a composable on a page, by default the one on top, and hands out what it returns. */
+export function onPage<Result>(setup: () => Result, page = topPage()!) {
+  let result!: Result
+  const inner = defineComponent({ setup: () => ((result = setup()), () => null) })
+  const { unmount } = render(defineComponent({ setup: () => (providePage(page), () => h(inner)) }))
+  return { result, unmount }
 }
 
 /** What the sandbox does with the next call of an operation. */

@@ -1,6 +1,8 @@
 import 'virtual:uno.css'
 import '@/ui/theme.css'
 import { createApp } from 'vue'
+import { isSecure } from '@/kit/device'
+import { showToast } from '@/kit/dialogs'
 import { livePages, startPages } from '@/kit/pages'
 import { closeSplash } from '@/kit/splash'
 import App from './App.vue'
@@ -17,3 +19,6 @@ startApp()
 if (!livePages.value.some(({ route }) => route?.madeAtStart)) closeSplash()
 
 if (import.meta.env.PROD) void navigator.serviceWorker?.register('/sw.js')
+
+// Browsers withhold parts of the phone from pages that came over plain http.
+if (!isSecure()) showToast('当前网址不是 HTTPS，定位、拍照、录音和安装到桌面不可用', 4000)

@@ -41,6 +41,12 @@ export function showToast(text: string, duration = Math.max(1500, text.length * 
   toastEnd = setTimeout(() => (dialogs.toast = ''), duration)
 }
 
+/** Shows a text and goes on once the user has had time to read it. */
+export function toastWithCallback(text: string, run: () => unknown, delay = 1000) {
+  showToast(text)
+  setTimeout(run, delay)
+}
+
 /** Asks the user; true means confirmed. Several modals wait for one another. */
 export function modal(options: ModalOptions | string) {
   const given = typeof options === 'string' ? { content: options } : options

@@ -1,22 +1,15 @@
-import { render } from '@testing-library/vue'
-import { expect, test, vi } from 'vitest'
-import { defineComponent, h, type Component } from 'vue'
+import { beforeEach, expect, test, vi } from 'vitest'
 import type { PagedReply, ReplyEnvelope } from '@/backend/envelope'
+import { onPage } from '@test/app'
 import { dialogs } from '@/kit/dialogs'
 import { startPages, topPage, usePageTable } from '@/kit/pages'
-import { providePage } from '@/kit/pages/page'
 import { usePagedList, type PagedListOptions } from './usePagedList'
 import { useSubmit } from './useSubmit'
 
-/** Runs a composable on a page and hands out what it returns. */
-function onPage<Result>(setup: () => Result) {
+beforeEach(() => {
   usePageTable({ route: () => undefined, tabs: ['/home'] })
   startPages()
-  let result!: Result
-  const inner: Component = defineComponent({ setup: () => ((result = setup()), () => null) })
-  render(defineComponent({ setup: () => (providePage(topPage()!), () => h(inner)) }))
-  return result
-}
+})
 
 interface Row {
   id: number
@@ -30,7 +23,7 @@ const reply = (content: Row[], totalPages: number): ReplyEnvelope<PagedReply<Row
   data: { content, totalPages, totalElements: 25 },
 })
 
-const listOf = (options: PagedListOptions<Row, Row>) => onPage(() => usePagedList<Row>(options))
+const listOf = (options: PagedListOptions<Row, Row>) => onPage(() => usePagedList<Row>(options)).result
 
 test('only the newest request may write', async () => {
   const answers: ((reply: ReplyEnvelope<PagedReply<Row>>) => void)[] = []
@@ -83,7 +76,7 @@ test('a form is sent once, waits for its uploads, and stays locked until it is l
   vi.useFakeTimers()
   const send = vi.fn(async () => ({ code: 0, desc: '', data: null }))
   const then = vi.fn()
-  const form = onPage(() => useSubmit({ send, then }))
+  const form = onPage(() => useSubmit({ send, then })).result
   let uploaded!: () => void
   topPage()!.uploads.add(
     new Promise<void>((resolve) => (uploaded = resolve)).then(() => topPage()!.uploads.clear()),
@@ -109,7 +102,7 @@ test('every outcome releases mask and button, and says what happened', async () 
   const missing = { name: '请输入名称' as string | false }
   const form = onPage(() =>
     useSubmit({ check: () => missing, incomplete: '请填写必填内容', send, refusal: '保存失败：' }),
-  )
+  ).result
   const said: string[] = []
   for (let attempt = 0; attempt < 3; attempt++) {
     await form.submit()

@@ -1,5 +1,5 @@
 import { isLoginExpired } from '@/backend/session'
-import { open } from '@/kit/pages'
+import { openPage } from '@/kit/pages'
 import { takeSharedFile, type SharedFile } from '@/kit/sharing'
 import { storage } from '@/kit/storage'
 
@@ -15,5 +15,5 @@ export async function handleShareFile() {
   const file = await takeSharedFile()
   if (!file || isLoginExpired()) return
   storage.set('shareFile', file)
-  open('/pages/common/contactChooseShare/index')
+  openPage('/pages/common/contactChooseShare/index')
 }

@@ -2,12 +2,12 @@ export * from './address'
 export * from './page'
 export { defineRoutes, isTab, usePageTable, type PageRoute, type TitleButton } from './route'
 export {
-  back,
+  goBack,
   livePages,
-  open,
+  openPage,
   pressBack,
   relaunch,
-  replace,
+  replacePage,
   stack,
   startPages,
   switchTab,

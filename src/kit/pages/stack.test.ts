@@ -1,15 +1,14 @@
-import { render } from '@testing-library/vue'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { defineComponent, h } from 'vue'
+import { onPage } from '@test/app'
 import { answer, onAnswer } from '../events'
 import {
-  back,
+  goBack,
   callBelow,
   offer,
-  open,
+  openPage,
   packed,
   pressBack,
-  replace,
+  replacePage,
   startPages,
   switchTab,
   topPage,
@@ -17,7 +16,7 @@ import {
   usePageTable,
 } from '.'
 import type { PageAddress, PagePath } from './address'
-import { onBackPress, providePage } from './page'
+import { onBackPress } from './page'
 import { stack } from './stack'
 
 const path = (text: string) => text as PagePath
@@ -41,14 +40,14 @@ test.each<[string, PageAddress, Record<string, string>, string, Record<string, s
   ['a relative path', './detail?id=1', {}, '/forms/detail', { id: '1' }],
   ['a path from the folder above', '../map', {}, '/map', {}],
 ])('opens %s', (_, address, values, opened, query) => {
-  open(path('/forms/add'))
-  open(address, values)
+  openPage(path('/forms/add'))
+  openPage(address, values)
   expect(topPage()).toMatchObject({ path: opened, query })
 })
 
 test('a record arrives whole, whatever its texts hold, also after a reload', async () => {
   const record = { name: '"甲" & 乙 #1 100%', tags: ['a=b', 'c+d'], none: null }
-  open(path('/detail'), { record: packed(record), missing: undefined, zero: 0, no: false })
+  openPage(path('/detail'), { record: packed(record), missing: undefined, zero: 0, no: false })
   await vi.waitFor(() => expect(location.hash).toContain('/detail'))
   history.replaceState(null, '')
   startPages()
@@ -60,39 +59,32 @@ test('a record arrives whole, whatever its texts hold, also after a reload', asy
 
 test('pages keep their state below others; tabs live on; a replaced page is gone', () => {
   const home = topPage()
-  open(path('/list'))
+  openPage(path('/list'))
   const list = topPage()
-  open(path('/a'))
-  replace(path('/b'))
+  openPage(path('/a'))
+  replacePage(path('/b'))
   expect(home!.shown || list!.shown).toBe(false)
-  back()
+  goBack()
   expect(topPage()).toBe(list)
   switchTab(path('/apps'))
   switchTab(path('/home'))
   expect(topPage()).toBe(home)
   expect(stack.pages).toHaveLength(1)
-  back(3)
+  goBack(3)
   expect(topPage()).toBe(home)
 })
 
-/** Mounts a component on the page that is on top, as the app does. */
-function onTop(setup: () => void) {
-  const page = topPage()!
-  const inner = defineComponent({ setup: () => (setup(), () => null) })
-  return render(defineComponent({ setup: () => (providePage(page), () => h(inner)) }))
-}
-
 test("a picker's answer and calls reach the nearest page below that wants them", () => {
   const [far, near, chosen] = [vi.fn(), vi.fn(), vi.fn()]
-  open(path('/form'))
-  onTop(() => {
+  openPage(path('/form'))
+  onPage(() => {
     onAnswer('selectGrid' as never, far)
     offer('chooseLocation' as never, chosen as never)
   })
-  open(path('/form'))
-  const second = onTop(() => onAnswer('selectGrid' as never, near))
-  open(path('/folder'))
-  open(path('/picker'))
+  openPage(path('/form'))
+  const second = onPage(() => onAnswer('selectGrid' as never, near))
+  openPage(path('/folder'))
+  openPage(path('/picker'))
 
   answer('selectGrid' as never, { id: 'g1' } as never)
   expect(near).toHaveBeenCalledExactlyOnceWith({ id: 'g1' })
@@ -103,15 +95,15 @@ test("a picker's answer and calls reach the nearest page below that wants them",
   second.unmount()
   answer('selectGrid' as never, { id: 'g2' } as never)
   expect(far).toHaveBeenCalledExactlyOnceWith({ id: 'g2' })
-  back(2)
+  goBack(2)
   callBelow('chooseLocation' as never, ...(['here'] as never[]))
   expect(chosen).toHaveBeenCalledExactlyOnceWith('here')
 })
 
 test('a page may take a back press for itself', () => {
-  open(path('/form'))
+  openPage(path('/form'))
   let unsaved = true
-  onTop(() => onBackPress(() => unsaved))
+  onPage(() => onBackPress(() => unsaved))
   pressBack()
   expect(topPage()!.path).toBe('/form')
   unsaved = false

@@ -185,7 +185,7 @@ globalThis.addEventListener?.('popstate', (event: PopStateEvent) => {
 })
 
 /** Opens a page on top of the current one; a tab page is switched to. */
-export function open(address: PageAddress, values?: QueryValues) {
+export function openPage(address: PageAddress, values?: QueryValues) {
   const place = parseAddress(address, topPage()?.path, values)
   if (isTab(place.path)) return switchTab(place.path as PagePath)
   show([...stack.pages, createPage(place)])
@@ -193,7 +193,7 @@ export function open(address: PageAddress, values?: QueryValues) {
 }
 
 /** Puts a page in the place of the current one. */
-export function replace(address: PageAddress, values?: QueryValues) {
+export function replacePage(address: PageAddress, values?: QueryValues) {
   const place = parseAddress(address, topPage()?.path, values)
   const left = topPage()
   if (left) stack.tabs = stack.tabs.filter((tab) => tab !== left)
@@ -217,7 +217,7 @@ export function relaunch(address: PageAddress, values?: QueryValues) {
 }
 
 /** Goes back by a number of pages, at most to the first. */
-export function back(pages = 1) {
+export function goBack(pages = 1) {
   const left = Math.max(1, stack.pages.length - pages)
   if (left === stack.pages.length) return
   show(stack.pages.slice(0, left))
@@ -226,5 +226,5 @@ export function back(pages = 1) {
 
 /** The back key and the arrow of the title bar: the page may take the press for itself. */
 export function pressBack() {
-  if (!backTaken()) back()
+  if (!backTaken()) goBack()
 }

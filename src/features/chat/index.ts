@@ -1,0 +1,1 @@
+export { formatInputHtml, html2Text, type AtUser } from './inputText'

@@ -1,0 +1,35 @@
+export interface AtUser {
+  atUserID: string
+  groupNickname: string
+}
+
+/** What the chat input holds: text, and pictures that stand for emoji and mentions. */
+function* pieces(node: Node): Generator<{ text: string; at?: AtUser }> {
+  for (const child of node.childNodes) {
+    if (child instanceof HTMLImageElement) {
+      const custom = child.dataset.custom ?? ''
+      const [, atUserID = '', groupNickname = ''] = /^sendID=(.*?)&senderNickname=(.*)$/s.exec(custom) ?? []
+      if (child.classList.contains('at_el')) yield { text: `@${atUserID} `, at: { atUserID, groupNickname } }
+      else if (child.classList.contains('emoji_el')) yield { text: custom.replace(/^emojiText=/, '') }
+    } else if (child.nodeName === 'BR') yield { text: '\n' }
+    else if (child.nodeName === 'P') {
+      if (child.previousSibling) yield { text: '\n' }
+      // A line break at the end of a paragraph only holds its line open.
+      if (child.lastChild?.nodeName === 'BR') child.lastChild.remove()
+      yield* pieces(child)
+    } else if (child instanceof Text) yield { text: child.data.replaceAll('\u00a0', ' ') }
+    else yield* pieces(child)
+  }
+}
+
+/** The plain text to send and the users it mentions. */
+export function formatInputHtml(html: string) {
+  const found = [...pieces(new DOMParser().parseFromString(html, 'text/html').body)]
+  const [first, last] = [found[0], found.at(-1)]
+  if (first && !first.at) first.text = first.text.trimStart()
+  // The space behind a mention ends it and stays.
+  if (last && !last.at) last.text = last.text.trimEnd()
+  return { text: found.map(({ text }) => text).join(''), atUserList: found.flatMap(({ at }) => at ?? []) }
+}
+
+export const html2Text = (html = '') => formatInputHtml(html).text

@@ -1,0 +1,1 @@
+export { checkLoginError } from './loginErrors'

@@ -1,4 +1,10 @@
-import { registerLogApi } from '@/features/directory/api'
-import { play } from '../play'
+import { dictApi, registerLogApi } from '@/features/directory/api'
+import { play, refuse } from '../play'
+import { allRegions } from '../regions'
 
-export default play(registerLogApi, { dataBuryingPoint: () => null })
+export default [
+  ...play(dictApi, {
+    getDictRegionTree: ({ rootId }, { world }) => [allRegions(world).get(rootId) ?? refuse('区划不存在')],
+  }),
+  ...play(registerLogApi, { dataBuryingPoint: () => null }),
+]

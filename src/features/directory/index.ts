@@ -1,0 +1,1 @@
+export { regionPath, regionTree } from './regions'

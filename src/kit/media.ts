@@ -1,0 +1,41 @@
+/** The longer edge of a picture that is sent, and how much of its detail is kept. */
+const LONGEST = 1920
+const QUALITY = 0.8
+
+/** Opens the phone's own chooser; nothing chosen answers an empty list. */
+function chooseFiles(accept: string, { several = false, camera = false }) {
+  return new Promise<File[]>((resolve) => {
+    const input = document.createElement('input')
+    Object.assign(input, { type: 'file', accept, multiple: several })
+    if (camera) input.setAttribute('capture', 'environment')
+    input.onchange = () => resolve([...(input.files ?? [])])
+    input.oncancel = () => resolve([])
+    input.click()
+  })
+}
+
+/** A smaller JPEG of the picture; what the browser can't read or make smaller stays as it is. */
+export async function compressPicture(picture: File): Promise<File> {
+  const image = await createImageBitmap(picture).catch(() => undefined)
+  if (!image) return picture
+  const scale = Math.min(1, LONGEST / Math.max(image.width, image.height))
+  const canvas = document.createElement('canvas')
+  canvas.width = Math.round(image.width * scale)
+  canvas.height = Math.round(image.height * scale)
+  canvas.getContext('2d')!.drawImage(image, 0, 0, canvas.width, canvas.height)
+  const small = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', QUALITY))
+  if (!small || small.size >= picture.size) return picture
+  return new File([small], picture.name.replace(/\.\w+$/, '.jpg'), { type: 'image/jpeg' })
+}
+
+/** Lets the user pick or take pictures, at most `count`, each compressed. */
+export async function choosePictures({
+  count = 9,
+  from,
+}: { count?: number; from?: 'camera' | 'album' } = {}) {
+  const files = await chooseFiles('image/*', {
+    several: count > 1 && from !== 'camera',
+    camera: from === 'camera',
+  })
+  return Promise.all(files.slice(0, count).map(compressPicture))
+}

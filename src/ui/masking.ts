@@ -1,0 +1,31 @@
+import { storage } from '@/kit/storage'
+
+/** Roles that see personal data in full where a page masks by role. */
+export const privilegedRoles = [
+  'zhoujizongzhizhongxin_01',
+  'zhoujizongzhizhongxin_02',
+  'xianshizongzhizhongxin_01',
+  'xianshizongzhizhongxin_02',
+  'xiangjizongzhizhongxin_03',
+  'xiangjizongzhizhongxin_06',
+]
+
+/** Keeps the last character of a name. */
+export function formatName(name = '') {
+  const characters = [...name]
+  return characters.length < 2 ? name : '*'.repeat(characters.length - 1) + characters.at(-1)
+}
+
+/** Keeps the first 3 and the last 2 characters of a mobile number. */
+export const formatMobile = (mobile = '') => mobile.replace(/^(.{3})\d+(.{2})$/, '$1******$2')
+
+/** Keeps the first 6 and the last 4 characters of an identity number. */
+export const formatIdCard = (idCard = '') => idCard.replace(/^(.{6})\d+(.{4})$/, '$1********$2')
+
+const masks = { name: formatName, mobile: formatMobile, IdCard: formatIdCard }
+
+/** Masks a value unless the user's current role may see it; without a role nobody may. */
+export function DataDesensitization(value = '', kind: keyof typeof masks = 'name', roles = privilegedRoles) {
+  const role = storage.get('JCUserInfo')?.lastLoginRoles?.roleId
+  return role && roles.includes(role) ? value : masks[kind](value)
+}

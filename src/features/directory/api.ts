@@ -1,2 +1,3 @@
 export * from './dictApi'
 export * from './logApi'
+export * from './userApi'

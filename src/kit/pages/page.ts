@@ -1,4 +1,4 @@
-import { inject, onMounted, onScopeDispose, provide, watch, type InjectionKey } from 'vue'
+import { inject, onMounted, onScopeDispose, provide, watch, type InjectionKey, type Ref } from 'vue'
 import { showToast } from '../dialogs'
 import { stack, topPage, type Page } from './stack'
 
@@ -97,6 +97,15 @@ export function onBackPress(handles: () => boolean) {
   const { backHandlers } = usePage().page
   backHandlers.add(handles)
   onScopeDispose(() => backHandlers.delete(handles))
+}
+
+/** A back press closes an open popup instead of leaving the page. */
+export function closeOnBack(open: Ref<boolean>) {
+  onBackPress(() => {
+    const wasOpen = open.value
+    open.value = false
+    return wasOpen
+  })
 }
 
 /** Offers an operation to the page above, for instance to a picker. */

@@ -13,8 +13,18 @@ export const settings = {
     SYZL: env.VITE_SYZL_URL ?? '/tobacco-api/api/v1/',
     ZHCX: env.VITE_ZHCX_URL ?? '/lumo-app-search-api/',
     IM: env.VITE_IM_URL ?? '/tessar-im-lumo-api/',
+    /** The messaging server, its configuration service and its business server. */
+    IMServer: env.VITE_IM_SERVER_URL ?? '/tessar-im-server-api/',
+    IMConfig: env.VITE_IM_CONFIG_URL ?? '/tessar-im-config-api/',
+    IMBusiness: env.VITE_IM_BUSINESS_URL ?? '/tessar-im-business-api/',
     Mall: env.VITE_MALL_URL ?? '/rv-mall-miniapp/api/v1/',
     MallLogin: env.VITE_MALL_LOGIN_URL ?? '/rv-mall/api/v1/',
+  },
+  messaging: {
+    /** Where the messaging client keeps its connection. */
+    wsUrl: env.VITE_IM_WS_URL ?? '/tessar-im-socket',
+    /** The kind of object storage that the messaging server uses for files. */
+    objectStorage: env.VITE_IM_OBJECT_STORAGE ?? 'minio',
   },
   /** Clients that the sign-in calls of a backend accept, with their secrets. */
   clients: {

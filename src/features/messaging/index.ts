@@ -1,1 +1,4 @@
 export { checkLoginError } from './loginErrors'
+export * from './compatibleIM'
+export * from './imConstants'
+export { fillStore, store } from './store'

@@ -1,0 +1,142 @@
+import { uuid } from '@/kit/device'
+import {
+  CommonIsAllow,
+  GroupAtType,
+  OptType,
+  SendMessageFailedType,
+  SessionType,
+} from '@/kit/messaging/codes'
+import { Refusal, type Answered, type Change, type ServerFrame } from '@/kit/messaging/protocol'
+import type * as record from '@/kit/messaging/records'
+import type { AppConfig } from '@/features/messaging/api'
+import { users, type User } from '../users'
+import { defineRecords } from '../world'
+
+/** A message with what happened to it. */
+export interface Kept {
+  message: record.Message
+  channel: Channel
+  readers: Set<string>
+  /** Who has deleted it for himself. */
+  hiddenFrom: Set<string>
+}
+
+/** Where messages are counted: between two people, in a group, or from a sender of notices to one person. */
+export interface Channel {
+  type: SessionType
+  groupID: string
+  people: () => Person[]
+  messages: Kept[]
+}
+
+/** A channel as one person has it in his list. */
+export interface Own {
+  conversationID: string
+  channel: Channel
+  isListed: boolean
+  isPinned: boolean
+  recvMsgOpt: OptType
+  unreadCount: number
+  groupAtType: GroupAtType
+  /** He sees the messages behind the first place and, once he has left, up to the second. */
+  from: number
+  until: number
+}
+
+/** A phone that is connected now. */
+export interface Line {
+  platform: number
+  device: string
+  send: (frame: ServerFrame) => void
+  close: () => void
+  /** How many of the person's changes it has heard. */
+  position: number
+}
+
+export interface Person {
+  info: record.SelfInfo
+  /** Remarks by the friend's id. */
+  friends: Map<string, string>
+  blacks: Set<string>
+  conversations: Map<string, Own>
+  /** Everything that ever changed for him, in order. */
+  changes: Change[]
+  lines: Set<Line>
+  /** The newest sign-in on each platform; its token's end tells newer from older. */
+  signIns: Map<number, { device: string; end: number }>
+  /** Answers given lately, for questions that are repeated after a broken connection. */
+  answered: Map<string, Promise<ServerFrame>>
+}
+
+export interface Group {
+  info: record.GroupInfo
+  members: Map<string, record.GroupMemberInfo>
+  channel: Channel
+}
+
+/** An invitation to a call while somebody may still answer it. */
+export interface Call {
+  invitation: record.Invitation
+  /** Who sent it. */
+  by: Person
+  waiting: Set<Person>
+  end: () => void
+}
+
+function personOf({ id, name, account, idCard }: User): Person {
+  return {
+    info: {
+      userID: `im-${id}`,
+      nickname: name,
+      faceURL: '',
+      gender: Number(idCard[16]) % 2 ? 1 : 2,
+      birth: idCard.slice(6, 14).replace(/(....)(..)(..)/, '$1-$2-$3'),
+      phoneNumber: account,
+      email: '',
+      globalRecvMsgOpt: OptType.Nomal,
+      allowBeep: CommonIsAllow.Allow,
+      allowVibration: CommonIsAllow.Allow,
+    },
+    friends: new Map(),
+    blacks: new Set(),
+    conversations: new Map(),
+    changes: [],
+    lines: new Set(),
+    signIns: new Map(),
+    answered: new Map(),
+  }
+}
+
+/** The messaging server's truth. Every user of the prefecture has an account there. */
+export const messaging = defineRecords('messaging', (world) => ({
+  /** Phones notice by it that the server has begun anew. */
+  id: uuid(),
+  now: world.now,
+  people: new Map([...users(world).values()].map((user) => [`im-${user.id}`, personOf(user)])),
+  groups: new Map<string, Group>(),
+  channels: new Map<string, Channel>(),
+  messages: new Map<string, Kept>(),
+  friendApplications: new Map<string, record.FriendApplication>(),
+  groupApplications: new Map<string, record.GroupApplication>(),
+  calls: new Set<Call>(),
+  config: { allowSendMsgNotFriend: 1 } as AppConfig,
+}))
+export type Messaging = ReturnType<typeof messaging>
+
+/** Whoever asks, and the server that he asks. */
+export interface Who {
+  im: Messaging
+  me: Person
+  /** The phone in his hand. */
+  line?: Line
+}
+export type Answers = {
+  [Name in keyof Answered]?: (who: Who, ...args: Parameters<Answered[Name]>) => ReturnType<Answered[Name]>
+}
+
+export function refuse(reason: string, code: number = SendMessageFailedType.Unknown): never {
+  throw new Refusal(code, reason)
+}
+
+export const personWith = (im: Messaging, userID: string) => im.people.get(userID) ?? refuse('用户不存在')
+export const groupWith = (im: Messaging, groupID: string) => im.groups.get(groupID) ?? refuse('群组不存在')

@@ -121,7 +121,8 @@ export const conversationAnswers = {
     conversationFor(im, me, ownOf(me, channelWith(im, me, type, sourceID))),
 
   getMessages({ me }, conversationID, before, count) {
-    const own = mine(me, conversationID)
+    const own = me.conversations.get(conversationID)
+    if (!own) return { messages: [], isEnd: true }
     const older = own.channel.messages.slice(0, before - 1).filter((kept) => isVisible(own, me, kept))
     return { messages: older.slice(-count).map((kept) => messageFor(me, kept)), isEnd: older.length <= count }
   },

@@ -86,6 +86,7 @@ export async function openSession({ phone, config, raise, userID, token, ended }
     if (firstLoad === 'running') raise('onSyncServerFailed', undefined)
     firstLoad = 'over'
     raise('onConnectFailed', 0)
+    answerLogin?.()
   }
 
   const session = {

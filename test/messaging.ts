@@ -36,7 +36,7 @@ export function dialSandbox(world: World): Socket {
 
 export const imIdOf = (user: User) => `im-${user.id}`
 export const imTokenOf = (world: World, user: User, end = world.now() + 86_400_000) =>
-  createToken({ for: 'IM', userId: user.id, end })
+  createToken({ for: 'messaging', userId: user.id, end })
 
 let devices = 0
 

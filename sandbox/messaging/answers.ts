@@ -8,7 +8,8 @@ import { defineRecords } from '../world'
 import { pendingInvitation } from './calls'
 import { personOfToken } from './lines'
 import { changeProfile } from './people'
-import { messaging, type Messaging, type Person } from './state'
+import { messaging } from './messaging'
+import type { Messaging, Person } from './state'
 
 interface Row {
   name: string

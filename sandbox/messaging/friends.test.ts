@@ -4,7 +4,7 @@ import type { Invitation } from '@/kit/messaging/records'
 import { imIdOf, startPhone } from '@test/messaging'
 import { users, type User } from '../users'
 import { createWorld, type World } from '../world'
-import { messaging } from './state'
+import { messaging } from './messaging'
 
 let world: World
 let anna: User

@@ -10,7 +10,8 @@ import { groupAnswers } from './groups'
 import { messageAnswers } from './messages'
 import { friendInfo, peopleAnswers } from './people'
 import { catchUp } from './reports'
-import { messaging, refuse, type Answers, type Line, type Messaging, type Person } from './state'
+import { messaging } from './messaging'
+import { refuse, type Answers, type Line, type Messaging, type Person } from './state'
 
 const answers: Answers = {
   ...peopleAnswers,
@@ -27,7 +28,7 @@ const ANSWERS_KEPT = 200
 /** The person that a messaging token was given to. */
 export function personOfToken(world: World, token: string) {
   const claim = readToken(token, world.now())
-  return claim?.for === 'IM' ? messaging(world).people.get(`im-${claim.userId}`) : undefined
+  return claim?.for === 'messaging' ? messaging(world).people.get(`im-${claim.userId}`) : undefined
 }
 
 function snapshotFor(im: Messaging, me: Person): Snapshot {

@@ -10,7 +10,7 @@ import { Refusal, type Answered, type Change, type ServerFrame } from '@/kit/mes
 import type * as record from '@/kit/messaging/records'
 import type { AppConfig } from '@/features/messaging/api'
 import { users, type User } from '../users'
-import { defineRecords } from '../world'
+import type { World } from '../world'
 
 /** A message with what happened to it. */
 export interface Kept {
@@ -83,19 +83,20 @@ export interface Call {
   end: () => void
 }
 
-function personOf({ id, name, account, idCard }: User): Person {
+export function createPerson(userID: string, nickname: string, more: Partial<record.SelfInfo> = {}): Person {
   return {
     info: {
-      userID: `im-${id}`,
-      nickname: name,
+      userID,
+      nickname,
       faceURL: '',
-      gender: Number(idCard[16]) % 2 ? 1 : 2,
-      birth: idCard.slice(6, 14).replace(/(....)(..)(..)/, '$1-$2-$3'),
-      phoneNumber: account,
+      gender: 0,
+      birth: '',
+      phoneNumber: '',
       email: '',
       globalRecvMsgOpt: OptType.Nomal,
       allowBeep: CommonIsAllow.Allow,
       allowVibration: CommonIsAllow.Allow,
+      ...more,
     },
     friends: new Map(),
     blacks: new Set(),
@@ -107,8 +108,15 @@ function personOf({ id, name, account, idCard }: User): Person {
   }
 }
 
-/** The messaging server's truth. Every user of the prefecture has an account there. */
-export const messaging = defineRecords('messaging', (world) => ({
+const personOf = ({ id, name, account, idCard }: User) =>
+  createPerson(`im-${id}`, name, {
+    gender: Number(idCard[16]) % 2 ? 1 : 2,
+    birth: idCard.slice(6, 14).replace(/(....)(..)(..)/, '$1-$2-$3'),
+    phoneNumber: account,
+  })
+
+/** Everything the messaging server knows. Every user of the prefecture has an account there. */
+export const createMessaging = (world: World) => ({
   /** Phones notice by it that the server has begun anew. */
   id: uuid(),
   now: world.now,
@@ -120,8 +128,8 @@ export const messaging = defineRecords('messaging', (world) => ({
   groupApplications: new Map<string, record.GroupApplication>(),
   calls: new Set<Call>(),
   config: { allowSendMsgNotFriend: 1 } as AppConfig,
-}))
-export type Messaging = ReturnType<typeof messaging>
+})
+export type Messaging = ReturnType<typeof createMessaging>
 
 /** Whoever asks, and the server that he asks. */
 export interface Who {

@@ -20,3 +20,4 @@ export const messagingPlugin =
 export type { MessagingPlugin, Methods, Result } from './plugin'
 export type { HistoryPageParams } from './history'
 export { events, type EventName, type EventPayload } from './events'
+export { compareConversations } from './ownMethods'

@@ -1,7 +1,15 @@
 import type { SessionType } from './codes'
 import { historyPage, type HistoryPageParams } from './history'
 import { conversationIDWith } from './protocol'
+import type { Conversation } from './records'
 import type { Session } from './session'
+
+const lastTouched = ({ latestMsgSendTime, draftTextTime }: Conversation) =>
+  Math.max(latestMsgSendTime, draftTextTime)
+
+/** The order of conversations in a list: pinned ones first, then those touched last. */
+export const compareConversations = (one: Conversation, other: Conversation) =>
+  Number(other.isPinned) - Number(one.isPinned) || lastTouched(other) - lastTouched(one)
 
 /** Methods that the phone answers from its own store, or with its help. */
 export const ownMethods = {
@@ -19,7 +27,7 @@ export const ownMethods = {
   getSendGroupApplicationList: ({ lists, userID }: Session) =>
     lists.all('groupApplications').filter((application) => application.userID === userID),
 
-  getAllConversationList: ({ lists }: Session) => lists.all('conversations'),
+  getAllConversationList: ({ lists }: Session) => lists.all('conversations').sort(compareConversations),
   getTotalUnreadMsgCount: ({ totalUnread }: Session) => totalUnread(),
 
   /** Works also for somebody never written to. */

@@ -1,3 +1,5 @@
+import { onTestFinished, vi } from 'vitest'
+import { compatibleAPI, IMApi, IMMethods, uuidv4 } from '@/features/messaging'
 import type { Socket } from '@/kit/messaging/connection'
 import { events, type EventName, type EventPayload } from '@/kit/messaging/events'
 import { createPlugin, type Methods, type Result } from '@/kit/messaging/plugin'
@@ -38,6 +40,7 @@ export const imIdOf = (user: User) => `im-${user.id}`
 export const imTokenOf = (world: World, user: User, end = world.now() + 86_400_000) =>
   createToken({ for: 'messaging', userId: user.id, end })
 
+const listeners = ['User', 'Friend', 'Group', 'AdvancedMsg', 'Conversation', 'BatchMsg'] as const
 let devices = 0
 
 /** A phone of its own with the messaging client on it, for tests with several of them. */
@@ -62,8 +65,7 @@ export function startPhone(world: World, device = `phone-${++devices}`) {
   })
   const config = { platform: 2, api_addr: '/tessar-im-server-api/', ws_addr: 'ws', data_dir: device }
   plugin.initSDK('', { ...config, object_storage: '', log_level: 6 })
-  for (const kind of ['User', 'Friend', 'Group', 'AdvancedMsg', 'Conversation', 'BatchMsg'] as const)
-    plugin[`set${kind}Listener`]()
+  for (const kind of listeners) plugin[`set${kind}Listener`]()
 
   const call = <Name extends keyof Methods>(method: Name, ...args: Parameters<Methods[Name]>) =>
     new Promise<Awaited<ReturnType<Methods[Name]>>>((resolve, reject) => {
@@ -106,4 +108,21 @@ export function startPhone(world: World, device = `phone-${++devices}`) {
       return call('wakeUp')
     },
   }
+}
+
+/** Signs the app itself in to messaging, as its start does. */
+export async function startMessaging(world: World, user: User) {
+  vi.stubGlobal('WebSocket', function () {
+    return dialSandbox(world)
+  })
+  const config = {
+    platform: 2,
+    api_addr: '/tessar-im-server-api/',
+    ws_addr: 'ws',
+    data_dir: `app-${++devices}`,
+  }
+  IMApi.initSDK('', { ...config, object_storage: '', log_level: 6 })
+  for (const kind of listeners) IMApi[`set${kind}Listener`]()
+  onTestFinished(async () => void (await compatibleAPI(IMMethods.Logout, uuidv4(), imIdOf(user))))
+  await compatibleAPI(IMMethods.Login, uuidv4(), imIdOf(user), imTokenOf(world, user))
 }

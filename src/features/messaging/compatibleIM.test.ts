@@ -62,7 +62,9 @@ test.each([
 })
 
 test('a method that the plugin lacks fails with its name', async () => {
-  await expect(compatibleAPI('searchFriends' as 'getFriendList', uuidv4())).rejects.toThrow('no method "searchFriends"')
+  await expect(compatibleAPI('searchFriends' as 'getFriendList', uuidv4())).rejects.toThrow(
+    'no method "searchFriends"',
+  )
   await expect(compatibleAPI(IMMethods.GetFriendList, uuidv4())).rejects.toMatchObject({
     errMsg: 'nobody is signed in to messaging',
   })

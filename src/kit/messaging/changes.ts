@@ -1,29 +1,31 @@
 import { MessageType } from './codes'
-import { serverEvents, type ServerEvent, type ServerPayload } from './events'
-import { keys, type ListName } from './lists'
-import { type Change } from './protocol'
-import type { Conversation, Message, ReadReceipt, RevokedInfo } from './records'
+import { events, type Event, type EventName } from './events'
+import { keys } from './lists'
+import type { Change } from './protocol'
+import type { Conversation, Message } from './records'
 import type { Session } from './session'
 
-type Effects = { [Name in Change['event']]?: (record: Extract<Change, { event: Name }>['record']) => unknown }
+type Effects = { [Name in Change['event']]?: (record: Extract<Change, { event: Name }>['record']) => void }
 
 /** What changes do to the messages on the phone. */
-const effects = ({ messages, lists }: Session): Effects => ({
-  onNewRecvMessageRevoked: (revoked: RevokedInfo) =>
+const effectsOn = ({ messages, lists }: Session): Effects => ({
+  onRecvNewMessages: messages.put,
+
+  onNewRecvMessageRevoked: (revoked) =>
     messages.change([revoked.clientMsgID], () => ({
       contentType: MessageType.ADVANCEREVOKEMESSAGE,
       content: JSON.stringify(revoked),
     })),
 
-  onRecvC2CReadReceipt: (receipts: ReadReceipt[]) =>
+  onRecvC2CReadReceipt: (receipts) =>
     messages.change(
       receipts.flatMap(({ msgIDList }) => msgIDList),
       () => ({ isRead: true }),
     ),
 
-  async onRecvGroupReadReceipt(receipts: ReadReceipt[]) {
+  onRecvGroupReadReceipt(receipts) {
     for (const { userID, msgIDList } of receipts) {
-      await messages.change(msgIDList, ({ attachedInfoElem }) => {
+      messages.change(msgIDList, ({ attachedInfoElem }) => {
         const read = attachedInfoElem?.groupHasReadInfo
         if (!read || read.hasReadUserIDList.includes(userID)) return {}
         const hasReadUserIDList = [...read.hasReadUserIDList, userID]
@@ -40,8 +42,8 @@ const effects = ({ messages, lists }: Session): Effects => ({
 })
 
 /** Takes changes in and then tells the app; a burst of messages is one event. */
-export async function takeChanges(session: Session, changes: Change[], kept: boolean) {
-  const { lists, messages, raise } = session
+export function takeChanges(session: Session, changes: Change[], isLasting: boolean) {
+  const { lists, raise, acknowledge, showConversations } = session
   const arrived: Message[] = []
   const conversations = new Map<string, Conversation>()
   const others: Change[] = []
@@ -52,21 +54,19 @@ export async function takeChanges(session: Session, changes: Change[], kept: boo
     else others.push(change)
   }
 
-  if (kept) {
-    // A full phone still shows what arrives.
-    await messages.put(arrived).catch(console.error)
+  if (isLasting) {
+    const effects = effectsOn(session)
+    effects.onRecvNewMessages!(arrived)
     for (const { event, record } of others) {
-      const { keeps, drops } =
-        (serverEvents as Record<string, { keeps?: ListName; drops?: ListName }>)[event] ?? {}
-      if (keeps) await lists.put(keeps, record as never)
-      if (drops) await lists.drop(drops, (keys[drops] as (given: unknown) => string)(record))
-      await (effects(session)[event] as ((given: unknown) => unknown) | undefined)?.(record)
+      const { keeps, drops }: Partial<Event> = events[event as EventName] ?? {}
+      if (keeps) lists.put(keeps, record as never)
+      if (drops) lists.drop(drops, keys[drops](record as never))
+      effects[event]?.(record as never)
     }
   }
 
-  const news = arrived.filter((message) => !session.acknowledge(message))
+  const news = arrived.filter((message) => !acknowledge(message))
   if (news.length) raise('onRecvNewMessages', news)
-  for (const { event, record } of others)
-    if (event in serverEvents) raise(event as ServerEvent, record as ServerPayload<ServerEvent>)
-  await session.showConversations([...conversations.values()])
+  for (const { event, record } of others) if (event in events) raise(event as EventName, record as never)
+  showConversations([...conversations.values()])
 }

@@ -25,8 +25,8 @@ const LONGEST_PAUSE = 30_000
 interface Listener {
   /** A fresh connection needs an introduction. */
   introduce: () => Login
-  /** Everything but answers, one after the other. */
-  hear: (frame: ServerFrame) => unknown
+  /** Everything but answers. */
+  hear: (frame: ServerFrame) => void
   lost: () => void
 }
 
@@ -43,8 +43,6 @@ export function openConnection(dial: () => Socket, { introduce, hear, lost }: Li
   let retry: ReturnType<typeof setTimeout> | undefined
   let pinging: ReturnType<typeof setInterval> | undefined
   let signsOfLife = 0
-  /** Frames are taken in one after the other, so that an answer finds in place what it changed. */
-  let turn: Promise<unknown> = Promise.resolve()
 
   const send = (frame: ClientFrame) => socket?.send(JSON.stringify(frame))
 
@@ -60,16 +58,14 @@ export function openConnection(dial: () => Socket, { introduce, hear, lost }: Li
     }
     opened.onmessage = ({ data }) => {
       signsOfLife++
-      turn = turn
-        .then(async () => opened === socket && (await take(JSON.parse(data) as ServerFrame)))
-        .catch(console.error)
+      if (opened === socket) take(JSON.parse(data) as ServerFrame)
     }
     opened.onclose = () => opened === socket && drop()
   }
 
-  async function take(frame: ServerFrame) {
+  function take(frame: ServerFrame) {
     if ('id' in frame) return calls.get(frame.id)?.settle(frame)
-    await hear(frame)
+    hear(frame)
     if (!('welcome' in frame)) return
     welcome = true
     failures = 0

@@ -1,4 +1,5 @@
-import { openDB, type DBSchema, type IDBPDatabase } from 'idb'
+import { openDB, type DBSchema, type IDBPDatabase, type IDBPTransaction } from 'idb'
+import type { ListName } from './lists'
 import type { Message } from './records'
 
 export interface KeptMessage {
@@ -6,14 +7,25 @@ export interface KeptMessage {
   conversationID: string
   /** The message's `seq`; what only this phone holds lies between the messages around it. */
   place: number
+  /** The place counted from the other end, so that the newest messages are the first to be found. */
+  back: number
   message: Message
 }
 
 interface Tables extends DBSchema {
-  lists: { key: [list: string, id: string]; value: { list: string; id: string; record: unknown } }
-  messages: { key: string; value: KeptMessage; indexes: { place: [conversationID: string, place: number] } }
+  /** A row without a record tells that the record is gone. */
+  lists: { key: [ListName, id: string]; value: { list: ListName; id: string; record: unknown } }
+  messages: {
+    key: string
+    value: KeptMessage
+    indexes: { newestFirst: [conversationID: string, back: number] }
+  }
 }
 export type Database = IDBPDatabase<Tables>
+export type Writing = IDBPTransaction<Tables, ['messages'], 'readwrite'>
+
+/** On a full phone messaging goes on with what is in memory. */
+export const keepQuiet = (writing: Promise<unknown>) => void writing.catch(console.warn)
 
 /** The local database of one user on this phone. */
 export const openDatabase = (name: string): Promise<Database> =>
@@ -22,6 +34,6 @@ export const openDatabase = (name: string): Promise<Database> =>
       database.createObjectStore('lists', { keyPath: ['list', 'id'] })
       database
         .createObjectStore('messages', { keyPath: 'clientMsgID' })
-        .createIndex('place', ['conversationID', 'place'])
+        .createIndex('newestFirst', ['conversationID', 'back'])
     },
   })

@@ -4,7 +4,7 @@ import type * as record from './records'
 /** An event is raised once the app has switched its kind on; the others always are. */
 type Listener = 'User' | 'Friend' | 'Group' | 'AdvancedMsg' | 'Conversation' | 'BatchMsg' | ''
 
-interface Event<Payload> {
+export interface Event<Payload = unknown> {
   listener: Listener
   /** The field that carries the payload, records as JSON text. */
   field: string

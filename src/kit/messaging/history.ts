@@ -22,8 +22,8 @@ export async function historyPage(session: Session, params: HistoryPageParams) {
   async function fetchOlder() {
     const place = Math.min(Math.ceil(Math.min(before, heldFrom())), Number.MAX_SAFE_INTEGER)
     const older = await server.ask('getMessages', [conversationID, place, count])
-    await messages.put(older.messages)
-    await lists.put('coverage', { conversationID, from: older.isEnd ? 0 : older.messages[0]!.seq })
+    messages.put(older.messages)
+    lists.put('coverage', { conversationID, from: older.isEnd ? 0 : older.messages[0]!.seq })
     found = await messages.before(conversationID, before, count + 1)
   }
 

@@ -1,7 +1,13 @@
-import type { Database } from './database'
+import { keepQuiet, type Database } from './database'
 import { keys, type Listed, type ListName, type Snapshot } from './lists'
 
-/** The short lists in memory, where they are asked for, and in the database, from where they start. */
+/** The row with everything a list began with; the rows behind it say what has changed since. */
+const BEGINNING = ''
+
+/**
+ * The short lists in memory, where they are asked for, and in the database, from where they start.
+ * Nobody waits for the database: it takes everything in the order in which it comes.
+ */
 export async function openLists(database: Database) {
   const lists = new Map<ListName, Map<string, unknown>>()
   const listOf = (list: ListName) => {
@@ -9,37 +15,41 @@ export async function openLists(database: Database) {
     lists.set(list, found)
     return found
   }
-  for (const { list, id, record } of await database.getAll('lists')) listOf(list as ListName).set(id, record)
+  const keyOf = (list: ListName, record: unknown) => (keys[list] as (given: unknown) => string)(record)
+  const fill = (list: ListName, records: unknown[]) =>
+    lists.set(list, new Map(records.map((record) => [keyOf(list, record), record])))
+
+  for (const { list, id, record } of await database.getAll('lists')) {
+    if (id === BEGINNING) fill(list, record as unknown[])
+    else if (record) listOf(list).set(id, record)
+    else listOf(list).delete(id)
+  }
 
   return {
     all: <Name extends ListName>(list: Name) => [...listOf(list).values()] as Listed<Name>[],
     get: <Name extends ListName>(list: Name, id: string) => listOf(list).get(id) as Listed<Name> | undefined,
 
-    async put<Name extends ListName>(list: Name, record: Listed<Name>) {
-      const id = (keys[list] as (record: Listed<Name>) => string)(record)
+    put<Name extends ListName>(list: Name, record: Listed<Name>) {
+      const id = keyOf(list, record)
       listOf(list).set(id, record)
-      await database.put('lists', { list, id, record })
+      keepQuiet(database.put('lists', { list, id, record }))
     },
-    async drop(list: ListName, id: string) {
+    drop(list: ListName, id: string) {
       listOf(list).delete(id)
-      await database.delete('lists', [list, id])
+      keepQuiet(database.put('lists', { list, id, record: undefined }))
     },
 
     /** Forgets everything, messages included, and begins with what the server holds. */
-    async restart(snapshot: Snapshot) {
+    restart(snapshot: Snapshot) {
       lists.clear()
       const writing = database.transaction(['lists', 'messages'], 'readwrite')
       const rows = writing.objectStore('lists')
-      void rows.clear()
-      void writing.objectStore('messages').clear()
+      const writes: Promise<unknown>[] = [rows.clear(), writing.objectStore('messages').clear()]
       for (const list of Object.keys(snapshot) as (keyof Snapshot)[]) {
-        for (const record of snapshot[list]) {
-          const id = (keys[list] as (given: typeof record) => string)(record)
-          listOf(list).set(id, record)
-          void rows.put({ list, id, record })
-        }
+        fill(list, snapshot[list])
+        writes.push(rows.put({ list, id: BEGINNING, record: snapshot[list] }))
       }
-      await writing.done
+      keepQuiet(Promise.all([...writes, writing.done]))
     },
   }
 }

@@ -15,12 +15,12 @@ function sessionTypeOf({ lists }: Session, groupID: string) {
 }
 
 /** The conversation list shows the message at once. */
-async function showLatest({ lists, opened, userID, showConversations }: Session, message: Message) {
+function showLatest({ lists, opened, userID, showConversations }: Session, message: Message) {
   const id = conversationIDOf(message, userID)
   const conversation = lists.get('conversations', id) ?? opened.get(id)
   if (!conversation) return
   const latestMsg = JSON.stringify(message)
-  await showConversations([{ ...conversation, latestMsg, latestMsgSendTime: message.sendTime }])
+  showConversations([{ ...conversation, latestMsg, latestMsgSendTime: message.sendTime }])
 }
 
 /** Sends a created message. That it arrived comes back from the server like everybody's messages. */
@@ -41,14 +41,14 @@ export async function send(
     sendTime: Date.now(),
   }
   unsent.add(message.clientMsgID)
+  messages.append(message)
+  showLatest(session, message)
   try {
-    await messages.append(message)
-    await showLatest(session, message)
     await server.ask('sendMessage', [message, push], SENDING_TIME)
   } catch (error) {
     const errCode = error instanceof Refusal ? error.errCode : SendMessageFailedType.Unknown
     const failed = { status: MessageStatus.Failed }
     raise('sendMessageFailed', { ...message, ...failed }, { errCode, errMsg: (error as Error).message })
-    await messages.change([message.clientMsgID], ({ seq }) => (seq ? {} : failed))
+    messages.change([message.clientMsgID], ({ seq }) => (seq ? {} : failed))
   }
 }

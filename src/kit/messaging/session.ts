@@ -58,16 +58,16 @@ export async function openSession({ phone, config, raise, userID, token, ended }
     }
   }
 
-  async function hear(frame: ServerFrame) {
+  function hear(frame: ServerFrame) {
     if ('changes' in frame) {
       const { changes, position } = frame
-      await takeChanges(session, changes, position !== undefined)
+      takeChanges(session, changes, position !== undefined)
       const progress = lists.get('progress', 'own')
-      if (progress && position !== undefined) await lists.put('progress', { ...progress, position })
+      if (progress && position !== undefined) lists.put('progress', { ...progress, position })
     } else if ('snapshot' in frame) {
       const { snapshot, world, position } = frame
-      await lists.restart(snapshot)
-      await lists.put('progress', { world, position })
+      lists.restart(snapshot)
+      lists.put('progress', { world, position })
       firstLoad = 'over'
       raise('onSyncServerFinish', undefined)
     } else if ('welcome' in frame) {
@@ -116,17 +116,18 @@ export async function openSession({ phone, config, raise, userID, token, ended }
     },
 
     /** Takes conversations in, whose drafts only this phone knows, and tells the app. */
-    async showConversations(changed: Conversation[]) {
-      const [added, known]: Conversation[][] = [[], []]
+    showConversations(changed: Conversation[]) {
+      const added: Conversation[] = []
+      const known: Conversation[] = []
       for (const conversation of changed) {
         const old = lists.get('conversations', conversation.conversationID)
         const { draftText, draftTextTime } = old ?? conversation
         const shown = { ...conversation, draftText, draftTextTime }
-        ;(old ? known : added)!.push(shown)
-        await lists.put('conversations', shown)
+        ;(old ? known : added).push(shown)
+        lists.put('conversations', shown)
       }
-      if (added?.length) raise('onNewConversation', added)
-      if (known?.length) raise('onConversationChanged', known)
+      if (added.length) raise('onNewConversation', added)
+      if (known.length) raise('onConversationChanged', known)
       const total = session.totalUnread()
       if (total !== totalUnread) raise('onTotalUnreadMessageCountChanged', total)
       totalUnread = total

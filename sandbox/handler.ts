@@ -49,7 +49,7 @@ export function handle(request: Request): Promise<Response> {
   return server ? forward(request, server) : sandbox.answer(request)
 }
 
-const upgrades = new WebSocketServer({ noServer: true })
+const upgrades = new WebSocketServer({ noServer: true, perMessageDeflate: { threshold: 1024 } })
 
 /** Connects a socket to the domain that its path belongs to; other paths are left to others. */
 export const upgrade: UpgradeListener = (request, stream, head) => {

@@ -53,14 +53,21 @@ export function ownOf(me: Person, channel: Channel): Own {
 export const isVisible = ({ from, until }: Own, me: Person, { message, hiddenFrom }: Kept) =>
   message.seq > from && message.seq <= until && !hiddenFrom.has(me.info.userID)
 
+/** What a group message carries of its readers. */
+export const readBy = (hasReadUserIDList: string[], groupMemberCount: number) => ({
+  isPrivateChat: false,
+  burnDuration: 0,
+  groupHasReadInfo: { hasReadUserIDList, hasReadCount: hasReadUserIDList.length, groupMemberCount },
+})
+
 /** A message as one person sees it. */
-export function messageFor({ info: { userID } }: Person, { message, channel, readers }: Kept): Message {
-  const hasReadUserIDList = [...readers].filter((reader) => reader !== message.sendID)
-  const isRead = message.sendID === userID ? hasReadUserIDList.length > 0 : readers.has(userID)
-  if (!channel.groupID) return { ...message, isRead }
-  const { groupMemberCount = 0 } = message.attachedInfoElem?.groupHasReadInfo ?? {}
-  const groupHasReadInfo = { hasReadUserIDList, hasReadCount: hasReadUserIDList.length, groupMemberCount }
-  return { ...message, isRead, attachedInfoElem: { isPrivateChat: false, burnDuration: 0, groupHasReadInfo } }
+export function messageFor({ info: { userID } }: Person, { message, readers }: Kept): Message {
+  const others = [...readers].filter((reader) => reader !== message.sendID)
+  const isRead = message.sendID === userID ? others.length > 0 : readers.has(userID)
+  const { attachedInfoElem } = message
+  if (!attachedInfoElem) return { ...message, isRead }
+  const { groupMemberCount } = attachedInfoElem.groupHasReadInfo
+  return { ...message, isRead, attachedInfoElem: readBy(others, groupMemberCount) }
 }
 
 export function conversationFor(im: Messaging, me: Person, own: Own): Conversation {

@@ -8,7 +8,7 @@ import {
 } from '@/kit/messaging/codes'
 import { conversationIDOf } from '@/kit/messaging/protocol'
 import type { Message, NotificationDetail, RevokedInfo } from '@/kit/messaging/records'
-import { channelBetween, isVisible, messageFor, ownOf, showAgain } from './conversations'
+import { channelBetween, isVisible, messageFor, ownOf, readBy, showAgain } from './conversations'
 import { report, signal } from './reports'
 import { checkRevoking, checkSending } from './rights'
 import {
@@ -55,11 +55,7 @@ export function post(im: Messaging, channel: Channel, sender: Person, said: Part
     status: MessageStatus.Succeed,
     sendTime: im.now(),
     isRead: false,
-    attachedInfoElem: {
-      isPrivateChat: false,
-      burnDuration: 0,
-      groupHasReadInfo: { hasReadUserIDList: [], hasReadCount: 0, groupMemberCount: people.length },
-    },
+    ...(channel.groupID && { attachedInfoElem: readBy([], people.length) }),
   }
   const kept: Kept = { message, channel, readers: new Set(), hiddenFrom: new Set() }
   channel.messages.push(kept)

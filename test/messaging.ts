@@ -5,7 +5,7 @@ import { events, type EventName, type EventPayload } from '@/kit/messaging/event
 import { createPlugin, type Methods, type Result } from '@/kit/messaging/plugin'
 import { openLine } from '@sandbox/messaging/lines'
 import { createToken } from '@sandbox/tokens'
-import type { User } from '@sandbox/users'
+import { users, type User } from '@sandbox/users'
 import type { World } from '@sandbox/world'
 
 /** A socket whose other end is the sandbox's messaging server, with no port between them. */
@@ -42,6 +42,7 @@ export const imTokenOf = (world: World, user: User, end = world.now() + 86_400_0
 
 const listeners = ['User', 'Friend', 'Group', 'AdvancedMsg', 'Conversation', 'BatchMsg'] as const
 let devices = 0
+export type TestPhone = ReturnType<typeof startPhone>
 
 /** A phone of its own with the messaging client on it, for tests with several of them. */
 export function startPhone(world: World, device = `phone-${++devices}`) {
@@ -108,6 +109,14 @@ export function startPhone(world: World, device = `phone-${++devices}`) {
       return call('wakeUp')
     },
   }
+}
+
+/** Colleagues who have never written to anybody, each signed in on a phone of his own. */
+export async function startPhones(world: World, count: number) {
+  const people = [...users(world).values()].slice(100, 100 + count)
+  const phones = people.map(() => startPhone(world))
+  await Promise.all(phones.map((phone, index) => phone.signIn(people[index]!)))
+  return { people, phones }
 }
 
 /** Signs the app itself in to messaging, as its start does. */

@@ -9,7 +9,7 @@ import { pendingInvitation } from './calls'
 import { personOfToken } from './lines'
 import { changeProfile } from './people'
 import { messaging } from './messaging'
-import type { Messaging, Person } from './state'
+import { findPeople, type Messaging, type Person } from './state'
 
 interface Row {
   name: string
@@ -50,8 +50,6 @@ const search = (people: Person[]) => ({
   totalNumber: people.length,
   userFullInfoList: people.slice(0, 20).map(({ info }) => info),
 })
-const peopleWith = (im: Messaging, userIDList: string[] = []) =>
-  userIDList.flatMap((userID) => im.people.get(userID) ?? [])
 
 const files = defineRecords('messaging-files', () => new Map<string, File>())
 const FILES = '/third/files/'
@@ -59,17 +57,19 @@ const FILES = '/third/files/'
 export default [
   served(imBusinessApi.getAppConfigFromSvr.row, (_, __, { world }) => success(messaging(world).config)),
 
-  forPeople(imServerApi.getOnlineStateFromSvr, (im, _, { userIDList }) =>
-    peopleWith(im, userIDList).map(onlineState),
+  forPeople(imServerApi.getOnlineStateFromSvr, (im, _, { userIDList = [] }) =>
+    findPeople(im, userIDList).map(onlineState),
   ),
   forPeople(imServerApi.getRtcInvitaion, pendingInvitation),
   forPeople(imBusinessApi.businessInfoUpdate, changeProfile),
-  forPeople(imBusinessApi.businessGetUserInfo, (im, _, { userIDList }) => search(peopleWith(im, userIDList))),
+  forPeople(imBusinessApi.businessGetUserInfo, (im, _, { userIDList = [] }) =>
+    search(findPeople(im, userIDList)),
+  ),
   forPeople(imBusinessApi.businessSearchUserInfo, (im, _, { content = '' }) =>
     search(
-      [...im.people.values()].filter(
+      findPeople(im, content ? [...im.users.keys()].map((id) => `im-${id}`) : []).filter(
         ({ info: { nickname, phoneNumber, userID } }) =>
-          content && (nickname.includes(content) || [phoneNumber, userID].includes(content)),
+          nickname.includes(content) || [phoneNumber, userID].includes(content),
       ),
     ),
   ),

@@ -3,11 +3,15 @@ import type { World } from '../world'
 import { channelBetween } from './conversations'
 import { post } from './messages'
 import { messaging } from './messaging'
+import { findPeople } from './state'
 
 /** Gives one user many conversations, the first of them a long one; the speed is measured with them. */
 export function fillCrowd(world: World, conversations: number, messages: number) {
   const im = messaging(world)
-  const [me, ...partners] = [...im.people.values()].slice(-conversations - 1)
+  const [me, ...partners] = findPeople(
+    im,
+    [...im.users.keys()].slice(-conversations - 1).map((id) => `im-${id}`),
+  )
   for (const partner of partners) {
     const channel = channelBetween(im, me!, partner)
     for (let count = partner === partners[0] ? messages : 1; count; count--)

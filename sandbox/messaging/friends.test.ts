@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { SessionType } from '@/kit/messaging/codes'
 import type { Invitation } from '@/kit/messaging/records'
-import { imIdOf, startPhone } from '@test/messaging'
+import { imIdOf, startPhone, startPhones, type TestPhone } from '@test/messaging'
 import { users, type User } from '../users'
 import { createWorld, type World } from '../world'
 import { messaging } from './messaging'
@@ -9,15 +9,14 @@ import { messaging } from './messaging'
 let world: World
 let anna: User
 let boris: User
-let a: ReturnType<typeof startPhone>
-let b: ReturnType<typeof startPhone>
+let a: TestPhone
+let b: TestPhone
 
 beforeEach(async () => {
   world = createWorld()
-  ;[anna, boris] = [...users(world).values()].slice(100) as [User, User]
-  ;[a, b] = [startPhone(world), startPhone(world)]
-  await a.signIn(anna)
-  await b.signIn(boris)
+  const { people, phones } = await startPhones(world, 2)
+  ;[anna, boris] = people as [User, User]
+  ;[a, b] = phones as [TestPhone, TestPhone]
 })
 
 const request = () => ({ toUserID: imIdOf(anna), handleMsg: '' })

@@ -1,25 +1,23 @@
 import { beforeEach, expect, test } from 'vitest'
 import { GroupAtType, GroupMemberRole, GroupVerificationTypes, MessageType } from '@/kit/messaging/codes'
-import { imIdOf, startPhone } from '@test/messaging'
-import { users, type User } from '../users'
+import { imIdOf, startPhone, startPhones, type TestPhone } from '@test/messaging'
+import type { User } from '../users'
 import { createWorld, type World } from '../world'
 
-type Phone = ReturnType<typeof startPhone>
 const names = ['owner', 'admin', 'member', 'other', 'outsider'] as const
 type Name = (typeof names)[number]
 
 let world: World
 let people: Record<Name, User>
-let phones: Record<Name, Phone>
+let phones: Record<Name, TestPhone>
 let groupID: string
 const id = (name: Name) => imIdOf(people[name])
 
 beforeEach(async () => {
   world = createWorld()
-  const found = [...users(world).values()].slice(100, 105)
-  people = Object.fromEntries(names.map((name, index) => [name, found[index]])) as typeof people
-  phones = Object.fromEntries(names.map((name) => [name, startPhone(world)])) as typeof phones
-  await Promise.all(names.map((name) => phones[name].signIn(people[name])))
+  const started = await startPhones(world, names.length)
+  people = Object.fromEntries(names.map((name, index) => [name, started.people[index]])) as typeof people
+  phones = Object.fromEntries(names.map((name, index) => [name, started.phones[index]])) as typeof phones
   const group = await phones.owner.call('createGroup', { groupName: '平安工作群', groupType: 0 }, [
     { userID: id('admin'), roleLevel: GroupMemberRole.Admin },
     { userID: id('member'), roleLevel: GroupMemberRole.Nomal },
@@ -39,13 +37,13 @@ async function writes(name: Name) {
   await expect.poll(outcome).toBeTruthy()
   return outcome() === 'sendMessageSuccess'
 }
-const may = (name: Name, run: (phone: Phone) => Promise<unknown>) =>
+const may = (name: Name, run: (phone: TestPhone) => Promise<unknown>) =>
   run(phones[name]).then(
     () => true,
     () => false,
   )
 
-const actions: [string, (phone: Phone) => Promise<unknown>, Name[]][] = [
+const actions: [string, (phone: TestPhone) => Promise<unknown>, Name[]][] = [
   [
     'changes the name',
     ({ call }) => call('setGroupInfo', groupID, { groupName: '新名称' }),
@@ -95,7 +93,7 @@ test('who may write while members are muted, and after the end', async () => {
 
 test('who may take a message back, and what remains of it', async () => {
   const { member, admin, other } = phones
-  const messageOf = async (phone: Phone) => {
+  const messageOf = async (phone: TestPhone) => {
     const clientMsgID = phone.write('发错了', { groupID })
     await expect.poll(() => phone.told('sendMessageSuccess').at(-1)?.clientMsgID).toBe(clientMsgID)
     return phone.told('sendMessageSuccess').at(-1)!
@@ -126,7 +124,7 @@ test('mentions and announcements mark the conversation until they are seen', asy
     const message = owner.plugin.createTextAtMessage('', '请看', ids, [], '')
     owner.plugin.sendMessage('', message, '', groupID, {} as never)
   }
-  const mark = (phone: Phone) => phone.told('onConversationChanged').at(-1)?.[0]?.groupAtType
+  const mark = (phone: TestPhone) => phone.told('onConversationChanged').at(-1)?.[0]?.groupAtType
   at([id('member')])
   await expect.poll(() => mark(member)).toBe(GroupAtType.AtMe)
   at(['AtAllTag'])

@@ -11,7 +11,7 @@ import { messageAnswers } from './messages'
 import { friendInfo, peopleAnswers } from './people'
 import { catchUp } from './reports'
 import { messaging } from './messaging'
-import { refuse, type Answers, type Line, type Messaging, type Person } from './state'
+import { findPerson, refuse, type Answers, type Line, type Messaging, type Person } from './state'
 
 const answers: Answers = {
   ...peopleAnswers,
@@ -28,7 +28,7 @@ const ANSWERS_KEPT = 200
 /** The person that a messaging token was given to. */
 export function personOfToken(world: World, token: string) {
   const claim = readToken(token, world.now())
-  return claim?.for === 'messaging' ? messaging(world).people.get(`im-${claim.userId}`) : undefined
+  return claim?.for === 'messaging' ? findPerson(messaging(world), `im-${claim.userId}`) : undefined
 }
 
 function snapshotFor(im: Messaging, me: Person): Snapshot {

@@ -1,7 +1,7 @@
 import type { FriendInfo, PublicInfo } from '@/kit/messaging/records'
 import { showAgain } from './conversations'
 import { report } from './reports'
-import { personWith, type Answers, type Messaging, type Person } from './state'
+import { findPeople, personWith, type Answers, type Messaging, type Person } from './state'
 
 export const publicInfo = ({ info: { userID, nickname, faceURL, gender } }: Person): PublicInfo => ({
   userID,
@@ -33,9 +33,8 @@ export function changeProfile(im: Messaging, me: Person, fields: Partial<Person[
 
 export const peopleAnswers = {
   getUsersInfo: ({ im, me }, userIDList) =>
-    userIDList.flatMap((userID) => {
-      const person = im.people.get(userID)
-      if (!person) return []
+    findPeople(im, userIDList).map((person) => {
+      const { userID } = person.info
       return {
         publicInfo: publicInfo(person),
         friendInfo: me.friends.has(userID) ? friendInfo(im, me, userID) : null,

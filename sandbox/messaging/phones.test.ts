@@ -1,36 +1,34 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { MessageStatus, SessionType } from '@/kit/messaging/codes'
-import { imIdOf, imTokenOf, startPhone } from '@test/messaging'
-import { users, type User } from '../users'
+import { imIdOf, imTokenOf, startPhone, startPhones, type TestPhone } from '@test/messaging'
+import type { User } from '../users'
 import { createWorld, type World } from '../world'
 
-type Phone = ReturnType<typeof startPhone>
 let world: World
 let anna: User
 let boris: User
-let a: Phone
-let b: Phone
+let a: TestPhone
+let b: TestPhone
 
 beforeEach(async () => {
   world = createWorld()
-  ;[anna, boris] = [...users(world).values()].slice(100) as [User, User]
-  ;[a, b] = [startPhone(world), startPhone(world)]
-  await a.signIn(anna)
-  await b.signIn(boris)
+  const { people, phones } = await startPhones(world, 2)
+  ;[anna, boris] = people as [User, User]
+  ;[a, b] = phones as [TestPhone, TestPhone]
 })
 
-const texts = (phone: Phone) =>
+const texts = (phone: TestPhone) =>
   phone
     .told('onRecvNewMessages')
     .flat()
     .map(({ content }) => content)
-const history = async (phone: Phone, user: User, more = {}) => {
+const history = async (phone: TestPhone, user: User, more = {}) => {
   const query = { conversationID: `single_${imIdOf(user)}`, count: 20, ...more }
   const { messageList, ...rest } = await phone.call('getAdvancedHistoryMessageList', query)
   return { ...rest, messageList, texts: messageList.map(({ content }) => content) }
 }
 /** The app starts anew on the same phone, as after a reload. */
-const restarted = async (phone: Phone, user: User) => {
+const restarted = async (phone: TestPhone, user: User) => {
   const next = startPhone(phone.phone.world, phone.device)
   await next.signIn(user)
   return next

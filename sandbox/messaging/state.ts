@@ -120,7 +120,8 @@ export const createMessaging = (world: World) => ({
   /** Phones notice by it that the server has begun anew. */
   id: uuid(),
   now: world.now,
-  people: new Map([...users(world).values()].map((user) => [`im-${user.id}`, personOf(user)])),
+  users: users(world),
+  people: new Map<string, Person>(),
   groups: new Map<string, Group>(),
   channels: new Map<string, Channel>(),
   messages: new Map<string, Kept>(),
@@ -146,5 +147,14 @@ export function refuse(reason: string, code: number = SendMessageFailedType.Unkn
   throw new Refusal(code, reason)
 }
 
-export const personWith = (im: Messaging, userID: string) => im.people.get(userID) ?? refuse('用户不存在')
+/** A user's account is there as soon as somebody looks for it. */
+export function findPerson(im: Messaging, userID: string) {
+  const user = im.users.get(userID.replace('im-', ''))
+  if (user && !im.people.has(userID)) im.people.set(userID, personOf(user))
+  return im.people.get(userID)
+}
+export const findPeople = (im: Messaging, userIDList: Iterable<string>) =>
+  [...userIDList].flatMap((userID) => findPerson(im, userID) ?? [])
+
+export const personWith = (im: Messaging, userID: string) => findPerson(im, userID) ?? refuse('用户不存在')
 export const groupWith = (im: Messaging, groupID: string) => im.groups.get(groupID) ?? refuse('群组不存在')

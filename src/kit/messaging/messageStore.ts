@@ -11,10 +11,11 @@ const before = (conversationID: string, place = Infinity) =>
 
 /** The messages on this phone. Nobody waits for a change: whoever reads afterwards finds it. */
 export function openMessages(database: Database, me: string) {
-  function write(change: (store: Writing['store']) => Promise<unknown>) {
-    const writing = database.transaction('messages', 'readwrite')
-    keepQuiet(Promise.all([change(writing.store), writing.done]))
+  async function writing(change: (store: Writing['store']) => Promise<unknown>) {
+    const { store, done } = database.transaction('messages', 'readwrite')
+    await Promise.all([change(store), done])
   }
+  const write = (change: Parameters<typeof writing>[0]) => keepQuiet(writing(change))
   const rowOf = (message: Message, place = message.seq): KeptMessage => ({
     clientMsgID: message.clientMsgID,
     conversationID: conversationIDOf(message, me),

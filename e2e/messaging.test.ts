@@ -20,6 +20,8 @@ async function signIn(phone: Page, userId: string) {
 }
 const write = (phone: Page, text: string, to: string) =>
   phone.evaluate(([text, to]) => messaging.write(text!, to!), [text, `im-${to}`])
+const read = (phone: Page, partner: string) =>
+  phone.evaluate((id) => messaging.read(`single_${id}`, id), `im-${partner}`)
 const unread = (phone: Page) =>
   phone.evaluate(async () => (await messaging.conversations()).map(({ unreadCount }) => unreadCount))
 const chat = (phone: Page, partner: string) =>
@@ -28,11 +30,25 @@ const chat = (phone: Page, partner: string) =>
       (await messaging.open(id)).map(({ content, isRead }) => (isRead ? `${content} ✓` : content)),
     `single_im-${partner}`,
   )
-const read = (phone: Page, partner: string) =>
-  phone.evaluate((id) => messaging.read(`single_${id}`, id), `im-${partner}`)
+
+/** Lets the test take a phone's connection away. */
+async function withSignal(phone: Page) {
+  const signal = { on: true, lose: () => {} }
+  await phone.routeWebSocket(/tessar-im/, (socket) => {
+    if (!signal.on) return void socket.close()
+    socket.connectToServer()
+    signal.lose = () => {
+      signal.on = false
+      void socket.close()
+    }
+  })
+  await phone.reload()
+  return signal
+}
 
 test('two users write to each other, also over a reload and a broken connection', async () => {
   const [a, b] = await Promise.all([takePhone(), takePhone()])
+  const signal = await withSignal(b)
   await signIn(a, anna)
   await signIn(b, boris)
 
@@ -44,18 +60,21 @@ test('two users write to each other, also over a reload and a broken connection'
   expect(await unread(b)).toEqual([0])
   await expect.poll(() => chat(a, boris)).toEqual(['在吗？ ✓', '在'])
 
-  await b.context().setOffline(true)
-  await b.reload().catch(() => undefined)
+  signal.lose()
   await write(a, '明天开会', boris)
-  await b.context().setOffline(false)
-  await b.reload()
-  await signIn(b, boris)
-  await expect.poll(() => chat(b, anna)).toEqual(['在吗？ ✓', '在 ✓', '明天开会'])
-  expect(await unread(b)).toEqual([1])
+  await write(b, '几点？', anna)
+  await expect.poll(() => chat(b, anna)).toEqual(['在吗？ ✓', '在', '几点？'])
+  signal.on = true
+  await expect.poll(() => chat(b, anna)).toEqual(['在吗？ ✓', '在', '明天开会', '几点？'])
+  await expect.poll(() => chat(a, boris)).toEqual(['在吗？ ✓', '在', '明天开会', '几点？'])
 
-  await a.context().setOffline(true)
-  await write(a, '下午三点', boris)
-  await a.context().setOffline(false)
-  await expect.poll(() => chat(b, anna)).toContain('下午三点')
-  expect(await chat(a, boris)).toHaveLength(4)
+  for (const [phone, user, partner] of [
+    [a, anna, boris],
+    [b, boris, anna],
+  ] as const) {
+    await phone.reload()
+    await signIn(phone, user)
+    expect(await unread(phone)).toEqual([1 + Number(phone === a)])
+    expect(await chat(phone, partner)).toEqual(['在吗？ ✓', '在', '明天开会', '几点？'])
+  }
 })

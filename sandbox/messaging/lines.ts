@@ -96,6 +96,7 @@ export function openLine(world: World, send: (frame: ServerFrame) => void, close
     me.lines.add(line)
     if (isKnown) catchUp(line, me)
     else {
+      send({ beginning: true })
       line.position = me.changes.length
       send({ snapshot: snapshotFor(im, me), world: im.id, position: line.position })
     }

@@ -92,22 +92,25 @@ function keptFor(im: Messaging, me: Person, clientMsgID: string) {
   return isThere ? kept! : refuse('消息不存在')
 }
 
-/** Marks messages read and tells those who sent them. */
+/** Marks messages of others read and tells those who sent them. */
 function markRead({ im, me }: Who, ids: string[], event: 'onRecvC2CReadReceipt' | 'onRecvGroupReadReceipt') {
   const { userID } = me.info
-  const bySender = new Map<string, Kept[]>()
-  for (const id of ids) {
-    const kept = keptFor(im, me, id)
-    if (kept.readers.has(userID) || kept.message.sendID === userID) continue
-    kept.readers.add(userID)
-    bySender.set(kept.message.sendID, [...(bySender.get(kept.message.sendID) ?? []), kept])
-  }
-  for (const [sender, read] of bySender) {
+  const unread = ids
+    .map((id) => keptFor(im, me, id))
+    .filter(({ readers, message }) => !readers.has(userID) && message.sendID !== userID)
+  for (const sender of new Set(unread.map(({ message }) => message.sendID))) {
+    const read = unread.filter(({ message }) => message.sendID === sender)
+    const { groupID } = read[0]!.message
     const msgIDList = read.map(({ message }) => message.clientMsgID)
-    const { groupID } = read[0]!.channel
     report(personWith(im, sender), event, [{ userID, msgIDList, ...(groupID && { groupID }) }])
   }
-  report(me, 'messagesRead', ids)
+  if (!unread.length) return
+  for (const { readers } of unread) readers.add(userID)
+  report(
+    me,
+    'messagesRead',
+    unread.map(({ message }) => message.clientMsgID),
+  )
 }
 
 export const messageAnswers = {

@@ -53,12 +53,13 @@ export function openConnection(dial: () => Socket, { introduce, hear, lost }: Li
     opened.onopen = () => {
       signsOfLife++
       send({ login: introduce() })
-      // A first load may be long.
       check(NETWORK_TIMEOUT)
     }
     opened.onmessage = ({ data }) => {
       signsOfLife++
       if (opened === socket) take(JSON.parse(data) as ServerFrame)
+      // A first load may be long.
+      if (!welcome) check(NETWORK_TIMEOUT)
     }
     opened.onclose = () => opened === socket && drop()
   }

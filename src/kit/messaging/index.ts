@@ -17,7 +17,8 @@ export const messagingPlugin =
     raise: nativeEvents.raise,
   })
 
-export type { MessagingPlugin, Methods, Result } from './plugin'
+export type { Methods } from './callingForms'
+export type { MessagingPlugin } from './plugin'
 export type { HistoryPageParams } from './history'
 export { events, type EventName, type EventPayload } from './events'
 export { compareConversations } from './ownMethods'

@@ -1,5 +1,6 @@
 import { upload } from '../transfer'
 import { creations, createMessage } from './creations'
+import { called, each, type Called, type Created, type SessionMethods } from './callingForms'
 import { events } from './events'
 import { serverMethods, type ServerMethods } from './methods'
 import { ownMethods } from './ownMethods'
@@ -7,63 +8,6 @@ import type { Config, Phone, Raise } from './phone'
 import type { Message, OfflinePushInfo } from './records'
 import { send } from './sending'
 import { openSession, type Session } from './session'
-
-/** What a callback receives. */
-export interface Result {
-  /** 0 is success. */
-  errCode: number
-  errMsg: string
-  /** The answer as JSON text. */
-  data: string
-}
-type Callback = (result: Result) => void
-
-type Tail<Own> = Own extends (session: Session, ...args: infer Args) => infer Data
-  ? (...args: Args) => Data
-  : never
-type OwnMethods = { [Name in keyof typeof ownMethods]: Tail<(typeof ownMethods)[Name]> }
-
-/** Signing in and out, and what the app tells of itself. */
-interface SessionMethods {
-  login(userID: string, token: string): void
-  logout(): void
-  wakeUp(): void
-  setAppBackgroundStatus(isBackground: boolean): void
-}
-
-/** Every method that answers a callback, without its calling form. */
-export type Methods = ServerMethods & OwnMethods & SessionMethods
-
-/** Operation id first, one callback last. */
-type Called = {
-  [Name in keyof Methods]: (
-    operationID: string,
-    ...rest: [...args: Parameters<Methods[Name]>, callback: Callback]
-  ) => void
-}
-/** These answer the new message at once, as JSON text. */
-type Created = {
-  [Name in keyof typeof creations]: (
-    operationID: string,
-    ...args: Parameters<(typeof creations)[Name]>
-  ) => string
-}
-type Method = (...args: never[]) => unknown
-
-const called =
-  (method: Method) =>
-  (_operationID: string, ...rest: never[]) => {
-    const callback = rest.pop() as unknown as Callback
-    const answer = async () => method(...rest)
-    answer().then(
-      (data) => callback({ errCode: 0, errMsg: '', data: JSON.stringify(data) ?? '' }),
-      (error: Error & { errCode?: number }) =>
-        callback({ errCode: error.errCode ?? -1, errMsg: error.message, data: '' }),
-    )
-  }
-
-const each = (table: object, form: (name: string, entry: Method) => unknown) =>
-  Object.fromEntries(Object.entries(table).map(([name, entry]) => [name, form(name, entry as Method)]))
 
 /** The messaging client in the calling forms of the phone's native plugin. */
 export function createPlugin(phone: Phone) {
@@ -98,8 +42,11 @@ export function createPlugin(phone: Phone) {
     async login(userID, token) {
       leave()
       const ended = () => (session = undefined)
-      session = await openSession({ phone, config: started(), raise, userID, token, ended })
-      await session.login
+      const opened = await openSession({ phone, config: started(), raise, userID, token, ended })
+      // Another sign-in may have been faster.
+      leave()
+      session = opened
+      await opened.login
     },
     logout: leave,
     wakeUp: () => started() && session?.server.wake(),

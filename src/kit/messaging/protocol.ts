@@ -43,6 +43,8 @@ export type ClientFrame =
 
 export type ServerFrame =
   | { changes: Change[]; /** Missing for what only concerns this moment. */ position?: number }
+  /** The phone knows nothing of this world yet: everything follows. */
+  | { beginning: true }
   | { snapshot: Snapshot; world: string; position: number }
   /** Everything missed has been sent; from now on the phone may ask. */
   | { welcome: true }

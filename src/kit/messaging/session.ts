@@ -45,17 +45,8 @@ export async function openSession({ phone, config, raise, userID, token, ended }
 
   function introduce() {
     raise('onConnecting', undefined)
-    if (firstLoad === 'ahead') {
-      firstLoad = 'running'
-      raise('onSyncServerStart', undefined)
-    }
-    return {
-      userID,
-      token,
-      platform: config.platform,
-      device: phone.device(),
-      ...lists.get('progress', 'own'),
-    }
+    const { platform } = config
+    return { userID, token, platform, device: phone.device(), ...lists.get('progress', 'own') }
   }
 
   function hear(frame: ServerFrame) {
@@ -64,6 +55,11 @@ export async function openSession({ phone, config, raise, userID, token, ended }
       takeChanges(session, changes, position !== undefined)
       const progress = lists.get('progress', 'own')
       if (progress && position !== undefined) lists.put('progress', { ...progress, position })
+    } else if ('beginning' in frame) {
+      // Later ones go unnoticed: the app lays a mask over this one.
+      if (firstLoad !== 'ahead') return
+      firstLoad = 'running'
+      raise('onSyncServerStart', undefined)
     } else if ('snapshot' in frame) {
       const { snapshot, world, position } = frame
       lists.restart(snapshot)
@@ -83,8 +79,10 @@ export async function openSession({ phone, config, raise, userID, token, ended }
   }
 
   function lost() {
-    if (firstLoad === 'running') raise('onSyncServerFailed', undefined)
-    firstLoad = 'over'
+    if (firstLoad === 'running') {
+      firstLoad = 'over'
+      raise('onSyncServerFailed', undefined)
+    }
     raise('onConnectFailed', 0)
     answerLogin?.()
   }

@@ -1,5 +1,5 @@
 import type { UserRole } from '@/backend/records'
-import { organisations, type Organisation } from './organisations'
+import { organisations } from './organisations'
 import { defineRecords, type World } from './world'
 
 export interface User {
@@ -13,6 +13,13 @@ export interface User {
   posts: { orgId: string; roleIds: string[] }[]
   /** The post he acts in now. */
   current: { orgId: string; roleId: string }
+  /** Roles on the worker and border-defence backends, by code. */
+  workerRoles?: string[]
+  borderRoles?: string[]
+  /** Why the account may not sign in. */
+  refused?: string
+  /** The address of his picture. */
+  face?: string
   /** What a demo account shows, for the list of demo accounts. */
   demo?: string
 }
@@ -68,6 +75,12 @@ export const roles: ReadonlyMap<string, string> = new Map([
   ['pfqj_gzz_lly', '普法强基工作组联络员'],
   ['dckpzx_head', '督查考评中心主任'],
   ['dckpzx_user', '督查考评中心工作人员'],
+  ['zongzhizhongxin_01', '综治中心主任'],
+  ['zongzhizhongxin_03', '综治中心副主任'],
+  ['zongzhizhongxin_06', '综治中心工作人员'],
+  ['case_role1', '三类案件管理员'],
+  ['staff_01', '强边固防工作人员'],
+  ['county_admin', '强边固防县级管理员'],
 ])
 
 export const roleOf = (id: string): UserRole => ({ id, name: roles.get(id) ?? id, code: id })
@@ -142,6 +155,94 @@ const demoOrganisations: Record<number, string> = {
   5: 'grid-990821100001-1',
   6: 'unit-990821000000-1',
 }
+/** The supervision centre belongs to the prefecture's tobacco bureau. */
+const demoUnits: Record<string, string> = {
+  dckpzx_head: 'unit-990800000000-3',
+  dckpzx_user: 'unit-990800000000-3',
+}
+
+interface Special extends Pick<User, 'account' | 'posts' | 'workerRoles' | 'borderRoles' | 'refused'> {
+  demo: string
+}
+const post = (orgId: string, ...roleIds: string[]) => ({ orgId, roleIds })
+
+/** Accounts that differ from the others in more than their role. */
+const specials: Special[] = [
+  {
+    account: '13800070001',
+    posts: [post('org-990821100000', 'zongzhizhongxin_01')],
+    demo: '云溪乡综治中心 综治中心主任',
+  },
+  {
+    account: '13800070002',
+    posts: [post('org-990821100000', 'zongzhizhongxin_03')],
+    demo: '云溪乡综治中心 综治中心副主任',
+  },
+  {
+    account: '13800070003',
+    posts: [post('org-990821100000', 'zongzhizhongxin_06')],
+    demo: '云溪乡综治中心 综治中心工作人员',
+  },
+  {
+    account: '13800070004',
+    posts: [post('unit-990821000000-1', 'case_role1')],
+    demo: '松岭县公安局 三类案件管理员',
+  },
+  {
+    account: '13800070005',
+    posts: [
+      post('org-990821100000', 'xiangjizongzhizhongxin_05', 'xiangjizongzhizhongxin_02'),
+      post('org-990821100001', 'cun_role1', 'cun_role8'),
+    ],
+    demo: '两个单位，各有两个角色',
+  },
+  {
+    account: '13800070006',
+    posts: [post('unit-990821000000-3', 'chengyuandanwei_03')],
+    demo: '松岭县烟草专卖局 业务人员',
+  },
+  {
+    account: '13800070007',
+    posts: [post('unit-990800000000-3', 'chengyuandanwei_01')],
+    demo: '岚江州烟草专卖局 负责人',
+  },
+  {
+    account: '13800070008',
+    posts: [post('unit-990821000000-3', 'chengyuandanwei_02', 'pfqj_gzz_zy')],
+    demo: '松岭县烟草专卖局 分管领导，普法强基工作组组员',
+  },
+  {
+    account: '13800070009',
+    posts: [post('unit-990821000000-2', 'chengyuandanwei_03')],
+    workerRoles: ['legal-advice'],
+    demo: '松岭县司法局 律师',
+  },
+  {
+    account: '13800070010',
+    posts: [post('unit-990821100000-1', 'chengyuandanwei_03')],
+    borderRoles: ['staff_01', 'town_admin'],
+    demo: '云溪乡派出所 经办人，兼强边固防',
+  },
+  {
+    account: '13800080001',
+    posts: [post('unit-990821100000-1', 'staff_01')],
+    borderRoles: ['staff_01'],
+    demo: '强边固防 填报人员',
+  },
+  {
+    account: '13800080002',
+    posts: [post('unit-990821000000-1', 'county_admin')],
+    borderRoles: ['county_admin'],
+    demo: '强边固防 管理员',
+  },
+  {
+    account: '13800090001',
+    posts: [post('org-990821100001', 'cun_role9')],
+    refused: '账号已停用，',
+    demo: '停用的账号',
+  },
+]
+
 /** Who works in an organisation besides the demo accounts. */
 const staff: Record<number, string[]> = {
   1: ['zhoujizongzhizhongxin_03'],
@@ -154,36 +255,35 @@ const staff: Record<number, string[]> = {
 
 export const users = defineRecords('users', (world, random) => {
   const all = new Map<string, User>()
-  function add(org: Organisation, roleId: string, account: string, demo?: string) {
+  const orgs = organisations(world)
+
+  function add(user: Pick<User, 'account' | 'posts'> & Partial<User>) {
     const id = `user-${all.size + 1}`
     const birth = `${random.int(1966, 2000)}${String(random.int(1, 12)).padStart(2, '0')}${String(random.int(1, 28)).padStart(2, '0')}`
+    const { orgId, roleIds } = user.posts[0]!
     all.set(id, {
       id,
       name: random.pick([...families]) + random.pick(given),
-      account,
       password: DEMO_PASSWORD,
-      idCard: `${org.regionCode.slice(0, 6)}${birth}${random.int(1000, 9999)}`,
-      posts: [{ orgId: org.id, roleIds: [roleId] }],
-      current: { orgId: org.id, roleId },
-      ...(demo && { demo }),
+      idCard: `${orgs.get(orgId)!.regionCode.slice(0, 6)}${birth}${random.int(1000, 9999)}`,
+      current: { orgId, roleId: roleIds[0]! },
+      ...user,
     })
   }
-  const orgs = organisations(world)
+
   for (const [level, ids] of Object.entries(demoRoles)) {
-    const org = orgs.get(demoOrganisations[Number(level)]!)!
-    ids.forEach((roleId, index) =>
-      add(
-        org,
-        roleId,
-        `138000${level}00${String(index + 1).padStart(2, '0')}`,
-        `${org.name} ${roles.get(roleId)}`,
-      ),
-    )
+    ids.forEach((roleId, index) => {
+      const org = orgs.get(demoUnits[roleId] ?? demoOrganisations[Number(level)]!)!
+      const account = `138000${level}00${String(index + 1).padStart(2, '0')}`
+      add({ account, posts: [post(org.id, roleId)], demo: `${org.name} ${roles.get(roleId)}` })
+    })
   }
   let number = 0
   for (const org of orgs.values()) {
-    for (const roleId of staff[org.properties]!) add(org, roleId, `139${String(++number).padStart(8, '0')}`)
+    for (const roleId of staff[org.properties]!)
+      add({ account: `139${String(++number).padStart(8, '0')}`, posts: [post(org.id, roleId)] })
   }
+  specials.forEach(add)
   return all
 })
 

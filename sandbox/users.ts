@@ -1,5 +1,6 @@
 import type { UserRole } from '@/backend/records'
 import { organisations } from './organisations'
+import type { Random } from './random'
 import { defineRecords, type World } from './world'
 
 export interface User {
@@ -108,6 +109,8 @@ const given = [
   '俊',
   '晓东',
 ]
+
+export const personName = (random: Random) => random.pick([...families]) + random.pick(given)
 
 /** One account for each role, in the first organisation of its level; sets of roles share one person. */
 const demoRoles: Record<number, string[]> = {
@@ -263,7 +266,7 @@ export const users = defineRecords('users', (world, random) => {
     const { orgId, roleIds } = user.posts[0]!
     all.set(id, {
       id,
-      name: random.pick([...families]) + random.pick(given),
+      name: personName(random),
       password: DEMO_PASSWORD,
       idCard: `${orgs.get(orgId)!.regionCode.slice(0, 6)}${birth}${random.int(1000, 9999)}`,
       current: { orgId, roleId: roleIds[0]! },

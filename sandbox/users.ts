@@ -164,87 +164,37 @@ const demoUnits: Record<string, string> = {
   dckpzx_user: 'unit-990800000000-3',
 }
 
-interface Special extends Pick<User, 'account' | 'posts' | 'workerRoles' | 'borderRoles' | 'refused'> {
-  demo: string
-}
 const post = (orgId: string, ...roleIds: string[]) => ({ orgId, roleIds })
+const town = (...roleIds: string[]) => post('org-990821100000', ...roleIds)
+const village = (...roleIds: string[]) => post('org-990821100001', ...roleIds)
+const police = (...roleIds: string[]) => post('unit-990821000000-1', ...roleIds)
+const justice = (...roleIds: string[]) => post('unit-990821000000-2', ...roleIds)
+const tobacco = (...roleIds: string[]) => post('unit-990821000000-3', ...roleIds)
+const policeStation = (...roleIds: string[]) => post('unit-990821100000-1', ...roleIds)
 
-/** Accounts that differ from the others in more than their role. */
-const specials: Special[] = [
-  {
-    account: '13800070001',
-    posts: [post('org-990821100000', 'zongzhizhongxin_01')],
-    demo: '云溪乡综治中心 综治中心主任',
-  },
-  {
-    account: '13800070002',
-    posts: [post('org-990821100000', 'zongzhizhongxin_03')],
-    demo: '云溪乡综治中心 综治中心副主任',
-  },
-  {
-    account: '13800070003',
-    posts: [post('org-990821100000', 'zongzhizhongxin_06')],
-    demo: '云溪乡综治中心 综治中心工作人员',
-  },
-  {
-    account: '13800070004',
-    posts: [post('unit-990821000000-1', 'case_role1')],
-    demo: '松岭县公安局 三类案件管理员',
-  },
-  {
-    account: '13800070005',
-    posts: [
-      post('org-990821100000', 'xiangjizongzhizhongxin_05', 'xiangjizongzhizhongxin_02'),
-      post('org-990821100001', 'cun_role1', 'cun_role8'),
-    ],
-    demo: '两个单位，各有两个角色',
-  },
-  {
-    account: '13800070006',
-    posts: [post('unit-990821000000-3', 'chengyuandanwei_03')],
-    demo: '松岭县烟草专卖局 业务人员',
-  },
-  {
-    account: '13800070007',
-    posts: [post('unit-990800000000-3', 'chengyuandanwei_01')],
-    demo: '岚江州烟草专卖局 负责人',
-  },
-  {
-    account: '13800070008',
-    posts: [post('unit-990821000000-3', 'chengyuandanwei_02', 'pfqj_gzz_zy')],
-    demo: '松岭县烟草专卖局 分管领导，普法强基工作组组员',
-  },
-  {
-    account: '13800070009',
-    posts: [post('unit-990821000000-2', 'chengyuandanwei_03')],
-    workerRoles: ['legal-advice'],
-    demo: '松岭县司法局 律师',
-  },
-  {
-    account: '13800070010',
-    posts: [post('unit-990821100000-1', 'chengyuandanwei_03')],
-    borderRoles: ['staff_01', 'town_admin'],
-    demo: '云溪乡派出所 经办人，兼强边固防',
-  },
-  {
-    account: '13800080001',
-    posts: [post('unit-990821100000-1', 'staff_01')],
-    borderRoles: ['staff_01'],
-    demo: '强边固防 填报人员',
-  },
-  {
-    account: '13800080002',
-    posts: [post('unit-990821000000-1', 'county_admin')],
-    borderRoles: ['county_admin'],
-    demo: '强边固防 管理员',
-  },
-  {
-    account: '13800090001',
-    posts: [post('org-990821100001', 'cun_role9')],
-    refused: '账号已停用，',
-    demo: '停用的账号',
-  },
-]
+/** Accounts that differ from the others in more than their role: what they show, their posts, and the rest. */
+const specials: Record<string, [string, User['posts'], Partial<User>?]> = {
+  13800070001: ['云溪乡综治中心 综治中心主任', [town('zongzhizhongxin_01')]],
+  13800070002: ['云溪乡综治中心 综治中心副主任', [town('zongzhizhongxin_03')]],
+  13800070003: ['云溪乡综治中心 综治中心工作人员', [town('zongzhizhongxin_06')]],
+  13800070004: ['松岭县公安局 三类案件管理员', [police('case_role1')]],
+  13800070005: [
+    '两个单位，各有两个角色',
+    [town('xiangjizongzhizhongxin_05', 'xiangjizongzhizhongxin_02'), village('cun_role1', 'cun_role8')],
+  ],
+  13800070006: ['松岭县烟草专卖局 业务人员', [tobacco('chengyuandanwei_03')]],
+  13800070007: ['岚江州烟草专卖局 负责人', [post('unit-990800000000-3', 'chengyuandanwei_01')]],
+  13800070008: ['松岭县烟草专卖局 分管领导，兼普法强基', [tobacco('chengyuandanwei_02', 'pfqj_gzz_zy')]],
+  13800070009: ['松岭县司法局 律师', [justice('chengyuandanwei_03')], { workerRoles: ['legal-advice'] }],
+  13800070010: [
+    '云溪乡派出所 经办人，兼强边固防',
+    [policeStation('chengyuandanwei_03')],
+    { borderRoles: ['staff_01', 'town_admin'] },
+  ],
+  13800080001: ['强边固防 填报人员', [policeStation('staff_01')], { borderRoles: ['staff_01'] }],
+  13800080002: ['强边固防 管理员', [police('county_admin')], { borderRoles: ['county_admin'] }],
+  13800090001: ['停用的账号', [village('cun_role9')], { refused: '账号已停用，' }],
+}
 
 /** Who works in an organisation besides the demo accounts. */
 const staff: Record<number, string[]> = {
@@ -286,7 +236,8 @@ export const users = defineRecords('users', (world, random) => {
     for (const roleId of staff[org.properties]!)
       add({ account: `139${String(++number).padStart(8, '0')}`, posts: [post(org.id, roleId)] })
   }
-  specials.forEach(add)
+  for (const [account, [demo, posts, more]] of Object.entries(specials))
+    add({ account, demo, posts, ...more })
   return all
 })
 

@@ -90,6 +90,7 @@ test.each<[string, string, { row: { name: string } } | undefined, Trouble]>([
   ['登录失败系统维护', '13800080001', borderAuthApi.getOtpToolCode, { refuse: '系统维护' }],
   ['登录失败,无账户信息', '13800080001', borderAuthApi.borderOtplogin, { refuse: '无' }],
 ])('"%s": %s stays on the page without a session', async (text, account, operation, next) => {
+  vi.spyOn(console, 'warn').mockReturnValue()
   const world = startWorld()
   if (operation) trouble(world, operation, next)
   startApp(LOGIN)

@@ -52,3 +52,9 @@ export async function rememberLogin(
   if (way && password) await vault.set(deviceId, password)
   else if (way) await vault.remove(deviceId)
 }
+
+/** Keeps a changed password where the old one was kept. */
+export async function replacePassword(password: string) {
+  const deviceId = storage.get('deviceId')
+  if (deviceId && (await vault.get(deviceId))) await vault.set(deviceId, password)
+}

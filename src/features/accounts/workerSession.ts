@@ -43,5 +43,5 @@ export async function renewToken() {
   if (isSameUser) return storeToken(reply.data)
   // The phone is no longer trusted: the next session check leads to the sign-in page.
   storage.remove('token')
-  throw new RequestFailed(401, reply)
+  throw new RequestFailed(401, undefined)
 }

@@ -1,1 +1,3 @@
+export { dictionary, useDictionary, type DictSubject } from './dictionaries'
 export { regionPath, regionTree } from './regions'
+export { selectedUser, selectedUsers } from './selection'

@@ -6,9 +6,6 @@ import { openPage, packed, stack, topPage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
 import { systemUserApi } from './api'
 import { selectedUsers } from './selection'
-// Compiled before the clock of the first test runs.
-import './Organization.vue'
-import './SelectOrg.vue'
 
 const FORM = '/watermark/watermark'
 const PICKERS = '/grassrootsGovernance/components'

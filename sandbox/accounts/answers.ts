@@ -1,12 +1,12 @@
 import { loginDecrypt } from '@/backend/ciphers'
-import type { CurrentOrg } from '@/backend/records'
 import { borderAuthApi, imAccountApi, loginApi, tobaccoAuthApi } from '@/features/accounts/api'
 import { systemUserApi } from '@/features/directory/api'
+import { profileOf } from '../directory/people'
 import { organisations } from '../organisations'
 import { play, refuse, type Who } from '../play'
 import { identityOf } from '../session'
 import { createToken } from '../tokens'
-import { roleOf, userByAccount, users, type User } from '../users'
+import { userByAccount, users, type User } from '../users'
 import type { World } from '../world'
 import { admit, desk, givePass, grant, MINUTE, take, takePass, TOKEN_LIFE } from './desk'
 import { demoPages } from './demoPages'
@@ -104,19 +104,8 @@ export default [
   ...play(systemUserApi, {
     checkChangeStatus: (_, { world, user }) =>
       desk(world).told.get(user.id) !== JSON.stringify(identityOf(world, user)),
-    getUserInfo({ userId }, { world }) {
-      const user = users(world).get(userId) ?? refuse('用户不存在')
-      const orgSet = user.posts.map(({ orgId }): CurrentOrg => organisations(world).get(orgId)!)
-      return {
-        name: user.name,
-        roles: identityOf(world, user).roles,
-        orgSet,
-        allRoles: user.posts.flatMap(({ orgId, roleIds }) =>
-          roleIds.map((id) => ({ orgId, roleName: roleOf(id).name })),
-        ),
-        organization: organisations(world).get(user.current.orgId)!,
-      }
-    },
+    getUserInfo: ({ userId }, { world }) =>
+      profileOf(world, users(world).get(userId) ?? refuse('用户不存在')),
     selectOrgAuthid: ({ orgId }, { world, user }) => givePass(world, 'organisation', user.id, orgId),
     selectRoleChange({ roleId }, { user }) {
       act(user, user.current.orgId, roleId)

@@ -1,1 +1,1 @@
-export { regionPath, regionTree } from './regions'
+export { parentRegion, regionPath, regionTree } from './regions'

@@ -72,8 +72,8 @@ export const roles: ReadonlyMap<string, string> = new Map([
 
 export const roleOf = (id: string): UserRole => ({ id, name: roles.get(id) ?? id, code: id })
 
-const families = '王李张刘陈杨赵黄周吴徐孙马朱胡郭何林罗高'
-const given = [
+export const families = '王李张刘陈杨赵黄周吴徐孙马朱胡郭何林罗高'
+export const given = [
   '明华',
   '建国',
   '小兰',

@@ -101,6 +101,7 @@ export default [
     secretaryGridAll({ regionCode, gridType: _, region: __, code: ___, ...query }, { world, org }) {
       return withChildren(world, regionCode || org.regionCode).map(({ id, name }) => {
         const found = gridsFound(world, id, query)
+        const people = gridsIn(world, id)
         return {
           region: id,
           regionName: name,
@@ -109,8 +110,8 @@ export default [
           grid_type_01: ofType(found, 0),
           grid_type_02: ofType(found, 1),
           grid_type_03: ofType(found, 2),
-          manager_count: membersOf(world, found).length,
-          resident_count: findResidents(found).total,
+          manager_count: membersOf(world, people).length,
+          resident_count: findResidents(people).total,
         }
       })
     },

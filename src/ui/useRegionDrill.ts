@@ -23,7 +23,7 @@ export interface Figure<Row> {
   open?: (row: Row) => unknown
 }
 
-interface Options<Row> {
+export interface RegionDrillOptions<Row> {
   /** Asks for a region's own figures and those of the regions directly below it. */
   load: (regionCode: string) => Promise<ReplyEnvelope<Row[]>>
   /** What the regions are ordered by, largest first; numbers may come as texts. */
@@ -32,21 +32,25 @@ interface Options<Row> {
   parentOf: (regionCode: string) => Promise<{ id: string } | undefined>
   /** Where it starts, by default in the user's own region. */
   start?: string | undefined
-  /** Users of a grid see the row of their grid and nothing else. */
-  gridAlone?: boolean
+  /** The grid whose row is all that is shown: `ownGrid()` for pages where users of a grid see nothing else. */
+  grid?: string | undefined
 }
 
-/** Figures by region: down into the regions below, and up again to the user's own. `<RegionOverview>` draws it. */
+/** The organisation of somebody who works for a grid. */
+export function ownGrid() {
+  const org = storage.get('orgJCZL')
+  return org?.properties === 5 ? org.id : undefined
+}
+
+/** Figures by region: down into the regions below, and up again to the user's own. */
 export function useRegionDrill<Row extends RegionRow>({
   load,
   count,
   parentOf,
   start,
-  gridAlone,
-}: Options<Row>) {
-  const org = storage.get('orgJCZL')
-  const home = org?.regionCode ?? ''
-  const grid = gridAlone && org?.properties === 5 ? org.id : undefined
+  grid,
+}: RegionDrillOptions<Row>) {
+  const home = storage.get('orgJCZL')?.regionCode ?? ''
   const code = ref(start || home)
 
   /** The region's own row may stand anywhere among those of the regions below. */

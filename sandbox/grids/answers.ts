@@ -1,7 +1,8 @@
 import { gridApi, type GridQuery } from '@/features/grids/api'
 import type { Grid } from '@/features/grids/records'
-import { levelApi } from '@/features/needHelp/api'
+import { levelApi } from '@/features/care/api'
 import { homeLiveDataApi, secretaryDataApi } from '@/features/statistics/api'
+import { needHelpPersons } from '../care/records'
 import { paged, play, refuse } from '../play'
 import { allRegions, liesIn } from '../regions'
 import { users } from '../users'
@@ -35,7 +36,11 @@ function gridsFound(world: World, region: string, query: Partial<Texts<GridQuery
   return found.filter(({ id }) => ids.has(id))
 }
 
-const seen = ({ drawn: _, renovated: __, ...grid }: GridRecord): Grid => grid
+/** A grid as the app sees it, with the persons needing help that belong to it now. */
+const seen = (world: World, { drawn: _, renovated: __, ...grid }: GridRecord): Grid => ({
+  ...grid,
+  needHelpPersonNo: needHelpPersons(world).filter(({ reGridId }) => reGridId === grid.id).length,
+})
 const gridOf = (world: World, id: string) =>
   grids(world).find((grid) => grid.id === id) ?? refuse('网格不存在')
 
@@ -50,16 +55,15 @@ const ofType = (found: GridRecord[], type: number) => found.filter(({ gridType }
 export default [
   ...play(gridApi, {
     queryGridList({ code, page, limit, sorts, ...query }, { world, org }) {
-      return paged(gridsFound(world, code || org.regionCode, query).map(seen), { page, limit, sorts })
+      const found = paged(gridsFound(world, code || org.regionCode, query), { page, limit, sorts })
+      return { ...found, content: found.content.map((grid) => seen(world, grid)) }
     },
-    viewGridDetailNew: ({ id }, { world }) => seen(gridOf(world, id)),
+    viewGridDetailNew: ({ id }, { world }) => seen(world, gridOf(world, id)),
     queryGridResponsible({ page, limit, sorts, ...query }, { world, user }) {
       const all = responsible(world)
       const linked = gridsFound(world, '990800000000', query)
-        .map((grid) => ({ ...seen(grid), responsiblePeopleList: all.get(grid.id) ?? [] }))
-        .filter(({ responsiblePeopleList }) =>
-          responsiblePeopleList.some(({ targetUserId }) => targetUserId === user.id),
-        )
+        .filter(({ id }) => all.get(id)?.some(({ targetUserId }) => targetUserId === user.id))
+        .map((grid) => ({ ...seen(world, grid), responsiblePeopleList: all.get(grid.id)! }))
       return paged(linked, { page, limit, sorts })
     },
 

@@ -1,6 +1,6 @@
 import type { AgeBand, GridMember, GridResident } from '@/features/grids/records'
 import { createRandom, type Random } from '../random'
-import { families, given, roles, users } from '../users'
+import { personName, roles, users } from '../users'
 import type { World } from '../world'
 import type { GridRecord } from './records'
 
@@ -32,7 +32,7 @@ function* residentsOf({ id, gridResidentCount, name: gridName, region, regionCod
   for (let number = 1; number <= gridResidentCount; number++) {
     const resident: GridResident = {
       id: `${id}-resident-${number}`,
-      name: random.pick([...families]) + random.pick(given),
+      name: personName(random),
       idcard: idCard(random, regionCode),
       mobile: `15${random.int(100_000_000, 999_999_999)}`,
       gridName,

@@ -26,7 +26,6 @@ export const grids = defineRecords('grids', (world, random): GridRecord[] =>
         gridTypeDesc: types[gridType]!,
         gridResidentCount: random.int(180, 640),
         caseNo: random.chance(0.7) ? 0 : random.int(1, 4),
-        needHelpPersonNo: random.chance(0.4) ? 0 : random.int(1, 9),
         caseInfNo: random.chance(0.8) ? 0 : random.int(1, 3),
         createdDate: timeText(world.now() - random.int(1, 700) * 86_400_000 - random.int(0, 36_000) * 1000),
         drawn: index % 5 > 0,

@@ -1,4 +1,4 @@
-import { responsibleSlots, type ResponsiblePerson } from '@/features/needHelp/records'
+import { responsibleSlots, type ResponsiblePerson } from '@/features/care/records'
 import { organisations } from '../organisations'
 import { roles, users, type User } from '../users'
 import { defineRecords } from '../world'

@@ -1,12 +1,11 @@
 import { fireEvent, screen, within } from '@testing-library/vue'
 import { expect, test } from 'vitest'
 import { openApp, sentTo, trouble } from '@test/app'
-import { answer } from '@/kit/events'
-import { goBack } from '@/kit/pages'
 import { responsible } from '@sandbox/grids/responsible'
+import { userByRole } from '@sandbox/users'
 import type { World } from '@sandbox/world'
-import { levelApi } from '../needHelp/api'
-import type { ResponsibleList } from '../needHelp/records'
+import { levelApi } from '../care/api'
+import type { ResponsibleList } from '../care/records'
 
 const GRID = 'grid-990821100001-1'
 const page = (name: 'responsibleList' | 'addResponsibleGrid') =>
@@ -48,14 +47,8 @@ test('a person is added to the list as it is stored, which has to be read first'
   await screen.findByText('请填写必填内容')
 
   await fireEvent.click(screen.getByPlaceholderText('请选择责任人'))
-  answer('selectUser', {
-    id: 'user-1',
-    name: '王小兰',
-    account: '13800010001',
-    organization: { name: '云溪乡综治中心' },
-    currentOrgRoles: [],
-  })
-  goBack()
+  await fireEvent.click(await screen.findByText('云溪乡综治中心'))
+  await fireEvent.click((await screen.findAllByText('选择'))[0]!)
   await fireEvent.click(screen.getByPlaceholderText('请选择责任人类型'))
   await tap('确认')
   await fireEvent.update(screen.getByPlaceholderText('请填写责任人包保要求......'), '每月走访')
@@ -69,7 +62,7 @@ test('a person is added to the list as it is stored, which has to be read first'
   trouble(world, levelApi.queryListBizId, { delay: 50 })
   await tap('确认添加')
   await screen.findByText('责任人添加成功')
-  expect(savedIds(world)).toEqual([[...before, 'user-1']])
+  expect(savedIds(world)).toEqual([[...before, userByRole(world, 'xiangjizongzhizhongxin_01').id]])
 })
 
 test('only townships see buttons', async () => {

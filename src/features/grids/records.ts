@@ -1,4 +1,4 @@
-import type { ResponsiblePerson } from '../needHelp/records'
+import type { ResponsiblePerson } from '../care/records'
 
 /** One grid, as lists, the detail and the grid picker hand it on. */
 export interface Grid {

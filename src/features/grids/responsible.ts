@@ -1,5 +1,5 @@
-import { levelApi } from '../needHelp/api'
-import type { ResponsiblePerson } from '../needHelp/records'
+import { levelApi } from '../care/api'
+import type { ResponsiblePerson } from '../care/records'
 
 /**
  * Changes the responsible persons of a grid. A save replaces the whole list, so it starts from the one that is

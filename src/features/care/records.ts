@@ -1,3 +1,15 @@
+/** A person needing help, as lists show him. */
+export interface NeedHelpResident {
+  id: string
+  name: string
+  mobile: string
+  levelName: string
+  regionCode: string
+  /** Empty while he belongs to no grid. */
+  reGridId: string
+  reGridName: string
+}
+
 /** One responsible person of a grid or of a person needing help, in a numbered slot. */
 export interface ResponsiblePerson {
   id?: string

@@ -1,4 +1,5 @@
 export { checkLoginError } from './loginErrors'
 export * from './compatibleIM'
 export * from './imConstants'
+export { saveFace, signInMessaging, signOutMessaging, uploadFace } from './session'
 export { fillStore, store } from './store'

@@ -122,6 +122,7 @@ export async function startPhones(world: World, count: number) {
 
 /** Signs the app itself in to messaging, as its start does. */
 export async function startMessaging(world: World, user: User) {
+  vi.spyOn(console, 'info').mockImplementation(() => undefined)
   vi.stubGlobal('WebSocket', function () {
     return dialSandbox(world)
   })

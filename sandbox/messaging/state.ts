@@ -108,12 +108,21 @@ export function createPerson(userID: string, nickname: string, more: Partial<rec
   }
 }
 
-const personOf = ({ id, name, account, idCard }: User) =>
-  createPerson(`im-${id}`, name, {
+function personOf(user: User) {
+  const { id, name, account, idCard } = user
+  const person = createPerson(`im-${id}`, name, {
     gender: Number(idCard[16]) % 2 ? 1 : 2,
     birth: idCard.slice(6, 14).replace(/(....)(..)(..)/, '$1-$2-$3'),
     phoneNumber: account,
   })
+  // His picture is the same for all backends.
+  Object.defineProperty(person.info, 'faceURL', {
+    enumerable: true,
+    get: () => user.face ?? '',
+    set: (face: string) => (user.face = face),
+  })
+  return person
+}
 
 /** Everything the messaging server knows. Every user of the prefecture has an account there. */
 export const createMessaging = (world: World) => ({

@@ -13,7 +13,11 @@ export const compareConversations = (one: Conversation, other: Conversation) =>
 
 /** Methods that the phone answers from its own store, or with its help. */
 export const ownMethods = {
-  getSelfUserInfo: ({ lists, userID }: Session) => lists.get('self', userID),
+  getSelfUserInfo({ lists, userID }: Session) {
+    const self = lists.get('self', userID)
+    if (!self) throw new Error('nothing has been loaded yet')
+    return self
+  },
 
   getFriendList: ({ lists }: Session) => lists.all('friends').map((friendInfo) => ({ friendInfo })),
   getBlackList: ({ lists }: Session) => lists.all('blacks'),

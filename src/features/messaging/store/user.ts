@@ -38,7 +38,7 @@ export const user = {
   async getSelfInfo() {
     try {
       const { data } = await compatibleAPI(IMMethods.GetSelfUserInfo, uuidv4())
-      user.SET_SELF_INFO(data!)
+      user.SET_SELF_INFO(data)
     } catch (error) {
       console.warn(error)
       showToast('获取个人信息失败')

@@ -162,6 +162,8 @@ test('an application goes to those who manage the group, and lets its author in'
     .toMatchObject([{ userID: id('outsider') }])
   expect(await outsider.call('getSendGroupApplicationList')).toMatchObject([{ groupID, handleResult: 0 }])
   expect(await member.call('getRecvGroupApplicationList')).toEqual([])
+  await owner.call('setGroupMemberRoleLevel', groupID, id('other'), GroupMemberRole.Admin)
+  await expect.poll(() => phones.other.call('getRecvGroupApplicationList')).toHaveLength(1)
   expect(await may('member', ({ call }) => call('acceptGroupApplication', groupID, id('outsider'), ''))).toBe(
     false,
   )

@@ -9,6 +9,15 @@ globalThis.ResizeObserver ??= class {
   disconnect() {}
 }
 
+/** Everything is on the screen. */
+globalThis.IntersectionObserver = class {
+  constructor(private readonly seen: IntersectionObserverCallback) {}
+  observe() {
+    this.seen([{ isIntersecting: true } as IntersectionObserverEntry], this as never)
+  }
+  disconnect() {}
+} as never
+
 // The first page of a test file has to be compiled before it shows.
 configure({ asyncUtilTimeout: 5000, getElementError: (message) => new Error(message ?? 'not found') })
 

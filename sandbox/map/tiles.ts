@@ -64,6 +64,15 @@ export function drawTile(cells: Map<string, Village>, zoom: number, tileX: numbe
       )
     }
 
+    if (zoom > 13)
+      for (let tree = 0; tree < 60; tree++) {
+        const [x, y] = at(column + random.next(), row + random.next())
+        const size = scale * (0.003 + random.next() * 0.006)
+        layers.hills.push(
+          `<circle cx="${x.toFixed(0)}" cy="${y.toFixed(0)}" r="${size.toFixed(1)}" fill="#B5CFA6"/>`,
+        )
+      }
+
     const river = (line: number): Spot => at(column + Math.sin(line * 2.1 + column) * 0.12, line)
     if (column % 4 === 0) {
       const width = scale * (column % 8 === 0 ? 0.07 : 0.03)

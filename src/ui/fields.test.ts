@@ -42,14 +42,14 @@ async function submit() {
   }
 }
 
-/** Chooses these pictures. */
-async function choosePictures(...names: string[]) {
+/** Taps what opens the phone's chooser, which answers with these pictures. */
+function choosePictures(names: string[], opener = screen.getByText('图片(3M内)')) {
   vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementationOnce(function (this: HTMLInputElement) {
     const files = names.map((name) => new File([name], name, { type: 'image/png' }))
     Object.defineProperty(this, 'files', { value: files })
     this.onchange!(new Event('change'))
   })
-  await fireEvent.click(screen.getByText('图片(3M内)'))
+  return fireEvent.click(opener)
 }
 
 test('a place chosen on the map beats the phone’s late position', async () => {
@@ -80,7 +80,8 @@ test('pictures keep their order and stay in the value when they do not load', as
   const { world } = openApp(FORM)
   await screen.findByText('附件下载失败')
   world.troubles.set(fileStores.governance.upload, [{ delay: 100 }, {}])
-  await choosePictures('slow', 'quick')
+  await choosePictures(['slow', 'quick'])
+  await screen.findAllByLabelText('取消上传')
   const { pictures } = await submit()
   expect(pictures.slice(0, 2)).toEqual(['picture-1', 'lost'])
   expect(pictures.slice(2).map((id) => id.split('-').at(-1))).toEqual(['1', '0'])
@@ -93,7 +94,8 @@ test('a form whose picture failed is not sent, and goes on once it has arrived',
   const { world } = openApp(FORM)
   await screen.findByText('提交')
   world.troubles.set(fileStores.governance.upload, [{ delay: 50, lost: true }])
-  await choosePictures('photo')
+  await choosePictures(['photo'])
+  await screen.findAllByLabelText('取消上传')
   await fireEvent.click(screen.getByText('提交'))
   await screen.findByText('文件上传失败。请重试')
   expect(document.querySelector('output')!.textContent).toBe('')
@@ -115,4 +117,15 @@ test('a complete identity number brings its resident, and a late answer for anot
   await type('证件号码', second!.idCard.slice(0, 17))
   expect([valueOf('姓名'), valueOf('联系电话')]).toEqual(['', ''])
   expect(sentTo(world, residentStatApi.getCheckResident)).toHaveLength(2)
+})
+
+test('a card brings its number and name, even when the register refuses them', async () => {
+  const { world } = openApp(FORM)
+  await screen.findByText('提交')
+  trouble(world, residentStatApi.getCheckResident, { refuse: '服务维护中' })
+  await type('联系电话', '13800000000')
+  await fireEvent.click(await screen.findByLabelText('扫描身份证'))
+  await choosePictures(['card'], await screen.findByRole('button', { name: '确定' }))
+  await expect.poll(() => valueOf('联系电话')).toBe('')
+  expect(residents(world).get(valueOf('证件号码'))!.name).toBe(valueOf('姓名'))
 })

@@ -33,6 +33,8 @@ export interface PlaceOptions {
   chosen?: 'worded' | 'kept' | 'named' | undefined
 }
 
+const NO_ADDRESS = '暂时查不到这里的地址'
+
 /** A form's place: the phone's position with its address, until the user chooses another one on the map. */
 export function usePlace(
   { address, coordinate, regionCode, regionName }: PlaceFields,
@@ -63,7 +65,7 @@ export function usePlace(
       const found = await findAddress(here, system)
       if (turn !== newest) return
       if (found) take(found, address.value === before)
-      else problem.value = '暂时查不到所在位置的地址'
+      else problem.value = NO_ADDRESS
     } catch (error) {
       if (turn === newest) problem.value = (error as Error).message
     } finally {
@@ -79,7 +81,9 @@ export function usePlace(
     address.value = chosen === 'named' ? place.address + place.name : place.address
     coordinate.value = { lat, lng }
     const found = await findAddress({ lat, lng })
-    if (found && turn === newest) take(found, chosen === 'worded')
+    if (turn !== newest) return
+    if (found) take(found, chosen === 'worded')
+    else if (!address.value) problem.value = NO_ADDRESS
   })
 
   if (locates) onMounted(locate)

@@ -1,3 +1,7 @@
-export { default as IdCardField } from './IdCardField.vue'
+import { defineAsyncComponent } from 'vue'
+
 export { regionPath, regionTree } from './regions'
 export { useIdCardScan } from './useIdCardScan'
+
+/** Loaded with the first form that has it: this file is part of what the app starts with. */
+export const IdCardField = defineAsyncComponent(() => import('./IdCardField.vue'))

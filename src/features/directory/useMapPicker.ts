@@ -1,3 +1,4 @@
+import type { Marker } from 'leaflet'
 import { onBeforeUnmount, onMounted, ref, shallowRef, type Ref } from 'vue'
 import { findAddress, findPlaces, type ChosenPlace } from '@/backend/map'
 import { usePage } from '@/kit/pages'
@@ -7,6 +8,13 @@ import { createMap, mark } from '@/ui/map'
 /** Metres; a map that moved less still shows the same place. */
 const SAME_PLACE = 5
 
+/** What lies under the pin comes first; it has no name of its own, and without the map service no address. */
+async function around(pin: Point): Promise<ChosenPlace[]> {
+  const found = await findAddress(pin, 'GCJ-02', { places: true })
+  const here = { name: '', address: found?.address ?? '', latitude: pin.lat, longitude: pin.lng }
+  return [here, ...(found?.places ?? [])]
+}
+
 /** The map with a pin in its middle, and the places around the pin or those that the user searched. */
 export function useMapPicker(frame: Ref<HTMLElement | undefined>) {
   const { toast } = usePage()
@@ -15,16 +23,11 @@ export function useMapPicker(frame: Ref<HTMLElement | undefined>) {
   const chosen = shallowRef<ChosenPlace>()
   const loading = ref(false)
   let map: ReturnType<typeof createMap>
+  let ownMark: Marker | undefined
   let shownFor: Point
   let newest = 0
-
-  /** What lies under the pin comes first; it has no name of its own. */
-  async function around(pin: Point) {
-    const found = await findAddress(pin, 'GCJ-02', { places: true })
-    return (
-      found && [{ name: '', address: found.address, latitude: pin.lat, longitude: pin.lng }, ...found.places]
-    )
-  }
+  /** The user has begun to look for a place: a late position does not take him away from it. */
+  let inUse = false
 
   async function load() {
     const turn = ++newest
@@ -34,11 +37,11 @@ export function useMapPicker(frame: Ref<HTMLElement | undefined>) {
     if (turn !== newest) return
     loading.value = false
     places.value = found ?? []
-    if (found) choose(found[0])
-    else toast('查不到这里的地址，请检查网络后重试')
+    show(places.value[0])
+    if (!found) toast('搜索失败，请检查网络后重试')
   }
 
-  function choose(place: ChosenPlace | undefined) {
+  function show(place: ChosenPlace | undefined) {
     chosen.value = place
     if (!place) return
     shownFor = { lat: place.latitude, lng: place.longitude }
@@ -54,13 +57,15 @@ export function useMapPicker(frame: Ref<HTMLElement | undefined>) {
 
   async function locate() {
     const here = await currentPosition('GCJ-02')
-    mark(here, 'map-here', 16).addTo(map)
-    map.setView(here)
+    ownMark?.remove()
+    ownMark = mark(here, 'map-here', 16).addTo(map)
+    if (!inUse) map.setView(here)
   }
 
   onMounted(() => {
     map = createMap(frame.value!)
     map.on('moveend', moved)
+    map.on('dragstart', () => (inUse = true))
     void load()
     // Without a position the map stays where it is.
     locate().catch(() => undefined)
@@ -72,8 +77,17 @@ export function useMapPicker(frame: Ref<HTMLElement | undefined>) {
     places,
     chosen,
     loading,
-    load,
-    choose,
-    locate: () => locate().catch((error: Error) => toast(error.message)),
+    search() {
+      inUse = true
+      return load()
+    },
+    choose(place: ChosenPlace) {
+      inUse = true
+      show(place)
+    },
+    locate() {
+      inUse = false
+      return locate().catch((error: Error) => toast(error.message))
+    },
   }
 }

@@ -1,5 +1,6 @@
 import type { UserRole } from '@/backend/records'
 import { organisations, type Organisation } from './organisations'
+import type { Random } from './random'
 import { defineRecords, type World } from './world'
 
 export interface User {
@@ -96,6 +97,8 @@ const given = [
   '晓东',
 ]
 
+export const personName = (random: Random) => random.pick([...families]) + random.pick(given)
+
 /** One account for each role, in the first organisation of its level; sets of roles share one person. */
 const demoRoles: Record<number, string[]> = {
   1: [
@@ -159,7 +162,7 @@ export const users = defineRecords('users', (world, random) => {
     const birth = `${random.int(1966, 2000)}${String(random.int(1, 12)).padStart(2, '0')}${String(random.int(1, 28)).padStart(2, '0')}`
     all.set(id, {
       id,
-      name: random.pick([...families]) + random.pick(given),
+      name: personName(random),
       account,
       password: DEMO_PASSWORD,
       idCard: `${org.regionCode.slice(0, 6)}${birth}${random.int(1000, 9999)}`,

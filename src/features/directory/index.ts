@@ -1,7 +1,13 @@
 import { defineAsyncComponent } from 'vue'
 
+export { dictionary, useDictionary, type DictSubject } from './dictionaries'
 export { regionPath, regionTree } from './regions'
+export { selectedUser, selectedUsers } from './selection'
 export { useIdCardScan } from './useIdCardScan'
 
-/** Loaded with the first form that has it: this file is part of what the app starts with. */
+// What the app starts with includes this file, so components come with the first page that has them.
+
+/** Walks the organisations from the user's own on; `@open` hands out the one that is tapped. */
+export const OrganisationTree = defineAsyncComponent(() => import('./OrganisationTree.vue'))
+/** A form's row for an identity number, typed or read from a picture of the card. */
 export const IdCardField = defineAsyncComponent(() => import('./IdCardField.vue'))

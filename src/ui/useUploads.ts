@@ -24,12 +24,13 @@ const reasonOf = (error: unknown) =>
   '文件上传失败。请重试'
 
 /**
- * Stores files at once, whatever they are, and adds their ids to the value in the order they were chosen.
+ * Stores files at once, whatever they are, and adds their ids to the value. They travel one after another:
+ * side by side on a weak signal, all of them would run out of time.
  * A submit waits for them. What failed stays in `uploads` until the user tries again or removes it.
  */
 export function useUploads(
   ids: Ref<string[]>,
-  { store, prepare = async (file) => file, arrived }: UploadOptions,
+  { store: service, prepare = async (file) => file, arrived }: UploadOptions,
 ) {
   const { track, toast } = usePage()
   const uploads = shallowRef<Upload[]>([])
@@ -39,27 +40,29 @@ export function useUploads(
     uploads.value = uploads.value.filter((other) => other !== upload)
   }
 
+  const isWanted = (upload: Upload) => uploads.value.includes(upload)
+
+  async function store(upload: Upload) {
+    if (!isWanted(upload)) return
+    try {
+      const id = await uploadFile(await prepare(upload.file), service)
+      if (!isWanted(upload)) return
+      arrived?.(id, upload)
+      ids.value = [...ids.value, id]
+      remove(upload)
+      // The form takes the value over before the next id joins it.
+      await nextTick()
+    } catch (error) {
+      if (!isWanted(upload)) return
+      upload.failed = true
+      triggerRef(uploads)
+      toast(reasonOf(error))
+      throw error
+    }
+  }
+
   function send(upload: Upload) {
-    const isWanted = () => uploads.value.includes(upload)
-    const stored = prepare(upload.file).then((file) => uploadFile(file, store))
-    const joined = Promise.all([stored, previous]).then(
-      ([id]) => {
-        if (!isWanted()) return
-        arrived?.(id, upload)
-        ids.value = [...ids.value, id]
-        remove(upload)
-        // The form takes the value over before the next id joins it.
-        return nextTick()
-      },
-      (error: unknown) => {
-        if (!isWanted()) return
-        upload.failed = true
-        triggerRef(uploads)
-        toast(reasonOf(error))
-        throw error
-      },
-    )
-    previous = track(joined).catch(() => undefined)
+    previous = track(previous.then(() => store(upload))).catch(() => undefined)
   }
 
   function add(files: File[]) {

@@ -3,17 +3,14 @@ import { uploadFile, type FileStoreName } from '@/backend/files'
 import { modal } from '@/kit/dialogs'
 import { choosePictures } from '@/kit/media'
 import { usePage } from '@/kit/pages'
-import { ocrApi, type RecognisedCard } from './recognitionApi'
 
-interface ScanOptions<Card> {
-  /** Where the picture is stored for the recognition; it becomes no part of the form. */
-  store?: FileStoreName
-  recognise: (card: { fileId: string }) => Promise<ReplyEnvelope<Card>>
-}
-
-/** Lets the user take a picture of an identity card and answers what stands on it, or nothing. */
-export function useIdCardScan<Card = RecognisedCard>(
-  { store, recognise }: ScanOptions<Card> = { recognise: ocrApi.baiDuOCRByRXM as never },
+/**
+ * Lets the user take a picture of an identity card and answers what stands on it, or nothing.
+ * The picture is stored for the recognition alone.
+ */
+export function useIdCardScan<Card>(
+  recognise: (picture: { fileId: string }) => Promise<ReplyEnvelope<Card>>,
+  store?: FileStoreName,
 ) {
   const { loading, toast } = usePage()
 

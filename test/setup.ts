@@ -13,8 +13,9 @@ globalThis.ResizeObserver ??= class {
 globalThis.IntersectionObserver = class {
   constructor(private readonly seen: IntersectionObserverCallback) {}
   observe() {
-    this.seen([{ isIntersecting: true } as IntersectionObserverEntry], this as never)
+    this.seen([{ isIntersecting: true, intersectionRatio: 1 } as IntersectionObserverEntry], this as never)
   }
+  unobserve() {}
   disconnect() {}
 } as never
 

@@ -1,5 +1,5 @@
 import { download, upload, type Transfer } from '@/kit/transfer'
-import { addressOf, authorization, backendOf, type Flag } from './client'
+import { addressOf, authorization, backendOf, tokenReady, type Flag } from './client'
 import { RequestFailed, type ReplyEnvelope } from './envelope'
 import type { BackendName } from './settings'
 
@@ -53,7 +53,10 @@ export const fileStores = {
 
 export type FileStoreName = keyof typeof fileStores
 
-const headerOf = (flag: Flag) => ({ Authorization: authorization(flag) ?? '' })
+async function headerOf(flag: Flag) {
+  await tokenReady(flag)
+  return { Authorization: authorization(flag) ?? '' }
+}
 const lost = (error: unknown): never => {
   throw new RequestFailed(undefined, undefined, error)
 }
@@ -78,7 +81,7 @@ export async function uploadFile(
 ): Promise<string> {
   const { flag, backend = backendOf(flag), upload: path, id, form }: FileStore = fileStores[store]
   const reply = await upload(addressOf(backend, path), file, {
-    header: headerOf(flag),
+    header: await headerOf(flag),
     ...(form && { form }),
     ...(name && { name }),
   }).catch(lost)
@@ -89,7 +92,9 @@ export async function uploadFile(
 }
 
 async function fetchFile(url: string, flag: Flag, progress?: (bytes: number) => void) {
-  const reply = await download(url, { header: headerOf(flag), ...(progress && { progress }) }).catch(lost)
+  const reply = await download(url, { header: await headerOf(flag), ...(progress && { progress }) }).catch(
+    lost,
+  )
   if (reply.statusCode !== 200) throw new RequestFailed(reply.statusCode, undefined)
   return reply.file
 }
@@ -114,7 +119,9 @@ const watermarked = (path: string) => addressOf('JCZL', `/watermark-file/${path}
 
 /** Files a picture as the watermarked one of an id that the caller chose. */
 export async function uploadwmFile(id: string, file: Blob) {
-  const reply = await upload(watermarked(encodeURIComponent(id)), file, { header: headerOf('loginJCZL') })
+  const reply = await upload(watermarked(encodeURIComponent(id)), file, {
+    header: await headerOf('loginJCZL'),
+  })
   stored(reply)
 }
 

@@ -1,10 +1,12 @@
 import { downloadFile, type FileStoreName } from '@/backend/files'
 import { localFiles } from '@/kit/localFiles'
 import { openPage, usePage } from '@/kit/pages'
+import { storage } from '@/kit/storage'
 
 /** Where the reader finds the file; it is fetched once and then lies on the phone. */
 async function localPath(fileId: string, fileName: string, store: FileStoreName) {
-  const path = `${store}/${fileId}`
+  // The files of the phone's last user stay there.
+  const path = [storage.get('userid'), store, fileId].join('/')
   if (await localFiles.find(path).catch(() => undefined)) return path
   const file = await downloadFile(fileId, store)
   return localFiles.keep(path, fileName, file).then(

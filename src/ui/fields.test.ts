@@ -69,7 +69,8 @@ test('the phone’s position is recorded as measured and looked up as the map se
   const asked = vi.spyOn(globalThis, 'fetch')
   arrive()
   await expect.poll(() => valueOf('位置')).toBe('岚江州松岭县云溪乡王家湾村')
-  const location = new URL(asked.mock.calls[0]![0] as string, 'http://x').searchParams.get('location')!
+  const [url] = asked.mock.calls.find(([url]) => String(url).includes('/regeo'))!
+  const location = new URL(String(url), 'http://map').searchParams.get('location')!
   const [lng, lat] = location.split(',').map(Number)
   const away = Math.hypot(lng! - 109.02, lat! - 27.03)
   expect(away).toBeGreaterThan(0.002)

@@ -34,7 +34,7 @@ export const settings = {
     /** Where the messaging client keeps its connection. */
     wsUrl: env.VITE_IM_WS_URL ?? '/tessar-im-socket',
     /** The kind of object storage that the messaging server uses for files. */
-    objectStorage: env.VITE_IM_OBJECT_STORAGE ?? 'minio',
+    objectStorage: env.VITE_IM_OBJECT_STORAGE ?? 'server',
   },
   /** Clients that the sign-in calls of a backend accept, with their secrets. */
   clients: {

@@ -3,7 +3,7 @@ import { readFile } from 'node:fs/promises'
 import { createServer } from 'node:http'
 import { extname, join, normalize } from 'node:path'
 import { brotliCompressSync, constants, gzipSync } from 'node:zlib'
-import { handle, handleSockets, isBackend, world } from './handler'
+import { handle, isBackend, upgrade, world } from './handler'
 import { DEMO_PASSWORD, users } from './users'
 
 /** Serves the built app and the backends on one port. */
@@ -49,7 +49,7 @@ const answer = (request: Request) =>
   isBackend(new URL(request.url).pathname) ? handle(request) : appFile(request)
 
 const server = createServer(getRequestListener(answer))
-handleSockets(server)
+server.on('upgrade', upgrade)
 
 function listen(port: number, last: number) {
   server.once('error', (error: NodeJS.ErrnoException) => {

@@ -49,5 +49,7 @@ export function sessionOf(world: World, user: User): Partial<StorageKeys> {
     statisRegion: identity.org.region,
     statisRegionCode: identity.org.regionCode,
     tencent_im_id: identity.tencent_im_id,
+    IMUserID: identity.tencent_im_id,
+    IMToken: createToken({ for: 'messaging', userId: user.id, end }),
   }
 }

@@ -25,6 +25,7 @@ export function identityOf(world: World, user: User) {
 export function sessionOf(world: World, user: User): Partial<StorageKeys> {
   const identity = identityOf(world, user)
   const end = world.now() + DAY
+  const inTobaccoUnit = identity.org.properties === 6 && identity.org.name.includes('烟草')
   return {
     token: createToken({ for: 'worker', userId: user.id, end }),
     tokenexp: end,
@@ -40,5 +41,10 @@ export function sessionOf(world: World, user: User): Partial<StorageKeys> {
     statisRegion: identity.org.region,
     statisRegionCode: identity.org.regionCode,
     tencent_im_id: identity.tencent_im_id,
+    ...(inTobaccoUnit && {
+      tokenSYZL: createToken({ for: 'SYZL', userId: user.id, end }),
+      userIdSYZL: user.id,
+      orgIdSYZL: identity.org.id,
+    }),
   }
 }

@@ -142,6 +142,11 @@ const demoOrganisations: Record<number, string> = {
   5: 'grid-990821100001-1',
   6: 'unit-990821000000-1',
 }
+/** Roles that only one kind of unit has. */
+const demoUnits: Record<string, string> = {
+  dckpzx_head: 'unit-990800000000-3',
+  dckpzx_user: 'unit-990800000000-3',
+}
 /** Who works in an organisation besides the demo accounts. */
 const staff: Record<number, string[]> = {
   1: ['zhoujizongzhizhongxin_03'],
@@ -170,15 +175,11 @@ export const users = defineRecords('users', (world, random) => {
   }
   const orgs = organisations(world)
   for (const [level, ids] of Object.entries(demoRoles)) {
-    const org = orgs.get(demoOrganisations[Number(level)]!)!
-    ids.forEach((roleId, index) =>
-      add(
-        org,
-        roleId,
-        `138000${level}00${String(index + 1).padStart(2, '0')}`,
-        `${org.name} ${roles.get(roleId)}`,
-      ),
-    )
+    ids.forEach((roleId, index) => {
+      const org = orgs.get(demoUnits[roleId] ?? demoOrganisations[Number(level)]!)!
+      const account = `138000${level}00${String(index + 1).padStart(2, '0')}`
+      add(org, roleId, account, `${org.name} ${roles.get(roleId)}`)
+    })
   }
   let number = 0
   for (const org of orgs.values()) {

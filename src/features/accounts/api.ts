@@ -1,4 +1,5 @@
-import { defineApi, post } from '@/backend/api'
+import { defineApi, get, post } from '@/backend/api'
+import type { TobaccoUser } from './records'
 
 export const loginApi = defineApi('worker', {
   modifyUserPasswordById: post<{ oldPassword: string; newPassword: string; againNewPwd: string }>(
@@ -8,6 +9,7 @@ export const loginApi = defineApi('worker', {
 
 /** The tobacco backend keeps accounts of its own. */
 export const tobaccoAuthApi = defineApi('loginSYZL', {
+  getCurrentUserInfo: get<void, TobaccoUser>('/sys/platform/sys-user/current-user'),
   modifyPassword: post<{ userId: string; newPwd: string; newPwdconfirm: string; okdPwd: string }>(
     '/sys/platform/sys-user/change-password',
   ),

@@ -1,7 +1,9 @@
-import type { CurrentOrg, OrgLevel } from '@/backend/records'
+import { computed, shallowReactive } from 'vue'
+import type { OrgLevel } from '@/backend/records'
+import { storage } from '@/kit/storage'
+import type { DashboardOf } from '../dashboard'
 
-/** The dashboards; only those the user sees are loaded. */
-export const dashboards = {
+const files = {
   state: () => import('./state'),
   city: () => import('./city'),
   town: () => import('./town'),
@@ -11,7 +13,7 @@ export const dashboards = {
   pfqj: () => import('./pfqj'),
   syzl: () => import('./syzl'),
 }
-export type DashboardName = keyof typeof dashboards
+export type DashboardName = keyof typeof files
 
 const ofLevel: Record<OrgLevel, DashboardName> = {
   1: 'state',
@@ -22,8 +24,19 @@ const ofLevel: Record<OrgLevel, DashboardName> = {
   6: 'member',
 }
 
-/** Member units with a special task see its dashboard, or both of them, in place of their own. */
-export function dashboardsOf(org: CurrentOrg, inWorkGroup: boolean, inTobaccoUnit: boolean): DashboardName[] {
-  if (org.properties !== 6 || (!inWorkGroup && !inTobaccoUnit)) return [ofLevel[org.properties]]
-  return [...(inWorkGroup ? (['pfqj'] as const) : []), ...(inTobaccoUnit ? (['syzl'] as const) : [])]
+/** The signed-in user's dashboards. A unit with a special task sees that of the task, or of both, in place of its own. */
+export const ownDashboards = computed((): DashboardName[] => {
+  const level = storage.get('orgJCZL')?.properties
+  if (!level) return []
+  if (level !== 6) return [ofLevel[level]]
+  const inWorkGroup = storage.get('orgJCZLRoles')?.some(({ id }) => id.startsWith('pfqj_gzz_'))
+  const special = [inWorkGroup && 'pfqj', storage.get('userIdSYZL') && 'syzl'] as const
+  const found = special.filter((name) => name) as DashboardName[]
+  return found.length ? found : ['member']
+})
+
+const loaded = shallowReactive(new Map<DashboardName, DashboardOf>())
+export const dashboardNamed = (name: DashboardName) => loaded.get(name)
+export async function loadDashboard(name: DashboardName) {
+  if (!loaded.has(name)) loaded.set(name, (await files[name]()).default)
 }

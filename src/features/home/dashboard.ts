@@ -41,13 +41,18 @@ export interface Statistics {
   costly?: true
 }
 
-/** The total `nameCount` beside `nameNew`, what today added. */
-export const tally = (title: string, name: string, path: PageAddress): FigureBox => ({
+/** A total beside what today added, which may lead to a page of its own. */
+export const totalBox = (
+  title: string,
+  path: PageAddress,
+  [total, added]: [string, string],
+  today: Partial<FigureCell> = {},
+): FigureBox => ({
   title,
   path,
   cells: [
-    { label: '总数', field: `${name}Count` },
-    { label: '当日新增', field: `${name}New`, day: true },
+    { label: '总数', field: total },
+    { label: '当日新增', field: added, day: true, ...today },
   ],
 })
 

@@ -35,7 +35,7 @@ export function openFigure({ path, within }: FigureLink) {
 /** Figures that outlive the app. */
 export interface FigureMemory {
   read: () => Promise<{ figures: Figures; time: string } | undefined>
-  write: (figures: Figures) => Promise<unknown>
+  write: (figures: Figures, time: string) => Promise<unknown>
 }
 
 interface Options {
@@ -60,7 +60,7 @@ export function useFigures(sources: FigureSource[], { memory, costly }: Options 
     Object.assign(figures, found)
     loaded = true
     time.value = dayjs().format('YYYY-MM-DD HH:mm:ss')
-    await memory?.write({ ...figures })
+    await memory?.write({ ...figures }, time.value)
   }
 
   async function recall() {

@@ -3,14 +3,14 @@ import { storage } from '@/kit/storage'
 import { table } from '@/kit/tables'
 import { workReportApi } from '../news/api'
 import { homeLiveDataApi } from '../statistics/api'
-import type { Statistics } from './dashboard'
+import { totalBox, type Statistics } from './dashboard'
 import { source, type FigureMemory, type Figures } from './figures'
 
 interface StaticRow {
   userId: string
-  figures: Figures
-  /** When they were read. */
+  /** When the figures were read. */
   localTime: string
+  figures: Figures
 }
 const rows = table<StaticRow>('home_page_static', 'userId')
 const userId = () => storage.get('userid') ?? ''
@@ -21,8 +21,7 @@ const memory: FigureMemory = {
     const row = await rows.get(userId())
     return row && { figures: row.figures, time: row.localTime }
   },
-  write: (figures) =>
-    rows.put({ userId: userId(), figures, localTime: dayjs().format('YYYY-MM-DD HH:mm:ss') }),
+  write: (figures, time) => rows.put({ userId: userId(), localTime: time, figures }),
 }
 
 const regionCode = () => storage.get('orgJCZL')?.regionCode ?? ''
@@ -38,7 +37,18 @@ export const regionStatistics: Statistics = {
   sources: [
     source(
       () => homeLiveDataApi.queryAppOverview({ regionCode: regionCode() }),
-      (overview) => ({ ...overview }),
+      (data) => ({
+        distNo: data.disputesAll,
+        distNoDay: data.disputesDay,
+        eventNo: data.eventAll,
+        eventNoDay: data.eventDay,
+        caseInfNo: data.caseAll,
+        caseInfNoDay: data.caseDay,
+        speciPersonNo: data.helpAll,
+        speciPersonNoDay: data.helpRecordDay,
+        gridNo: data.gridAll,
+        gridRenovateNo: data.taskMainAll,
+      }),
     ),
     source(workReports, ({ totalElements }) => ({ workReportNo: totalElements })),
     source(
@@ -50,86 +60,60 @@ export const regionStatistics: Statistics = {
     ),
   ],
   boxes: [
-    {
-      title: '矛盾纠纷',
-      path: '/grassrootsGovernance/statistical/disStatistic',
-      cells: [
-        { label: '总数', field: 'disputesAll' },
-        {
-          label: '今日',
-          field: 'disputesDay',
-          day: true,
-          path: '/disputesResolvePlatform/disputesQueryList/disputesQueryList?pageTitle=矛盾纠纷当日新增',
-          within: ['day', 'reportTimeS', 'reportTimeE'],
-        },
-      ],
-    },
-    {
-      title: '案事件',
-      path: '/grassrootsGovernance/statistical/eventStatistic',
-      cells: [
-        { label: '总数', field: 'eventAll' },
-        {
-          label: '今日',
-          field: 'eventDay',
-          day: true,
-          path: '/grassrootsGovernance/eventReport/reportingList/index?pageTitle=案事件当日新增',
-          within: ['day', 'reportTimeS', 'reportTimeE'],
-        },
-      ],
-    },
-    {
-      title: '三类案件',
-      path: '/grassrootsGovernance/statistical/thirdCaseStatistic',
-      cells: [
-        { label: '总数', field: 'caseAll' },
-        {
-          label: '今日',
-          field: 'caseDay',
-          day: true,
-          path: '/grassrootsGovernance/worker/focusCase/casekList?pageTitle=三类案件当日新增',
-          within: ['day', 'createTimeS', 'createTimeE'],
-        },
-      ],
-    },
+    totalBox('矛盾纠纷', '/grassrootsGovernance/statistical/disStatistic', ['distNo', 'distNoDay'], {
+      label: '今日',
+      path: '/disputesResolvePlatform/disputesQueryList/disputesQueryList?pageTitle=矛盾纠纷当日新增',
+      within: ['day', 'reportTimeS', 'reportTimeE'],
+    }),
+    totalBox('案事件', '/grassrootsGovernance/statistical/eventStatistic', ['eventNo', 'eventNoDay'], {
+      label: '今日',
+      path: '/grassrootsGovernance/eventReport/reportingList/index?pageTitle=案事件当日新增',
+      within: ['day', 'reportTimeS', 'reportTimeE'],
+    }),
+    totalBox(
+      '三类案件',
+      '/grassrootsGovernance/statistical/thirdCaseStatistic',
+      ['caseInfNo', 'caseInfNoDay'],
+      {
+        label: '今日',
+        path: '/grassrootsGovernance/worker/focusCase/casekList?pageTitle=三类案件当日新增',
+        within: ['day', 'createTimeS', 'createTimeE'],
+      },
+    ),
     {
       title: '帮扶对象',
       path: '/grassrootsGovernance/statistical/needHelpPersonStatistic',
       cells: [
-        { label: '帮扶对象', field: 'helpAll' },
+        { label: '帮扶对象', field: 'speciPersonNo' },
         {
           label: '帮扶记录',
-          field: 'helpRecordDay',
+          field: 'speciPersonNoDay',
           day: true,
           path: '/grassrootsGovernance/worker/needHelPersonnel/bizIdhelpList?today=true',
         },
       ],
     },
-    {
-      title: '工作动态',
-      path: '/grassrootsGovernance/statistical/workReportStatistic',
-      cells: [
-        { label: '总数', field: 'workReportNo' },
-        {
-          label: '今日',
-          field: 'workReportNoDay',
-          day: true,
-          path: '/pages/workInformation/infoList?pageTitle=当日新增',
-          within: ['day', 'startTime', 'endTime'],
-        },
-      ],
-    },
+    totalBox(
+      '工作动态',
+      '/grassrootsGovernance/statistical/workReportStatistic',
+      ['workReportNo', 'workReportNoDay'],
+      {
+        label: '今日',
+        path: '/pages/workInformation/infoList?pageTitle=当日新增',
+        within: ['day', 'startTime', 'endTime'],
+      },
+    ),
     {
       title: '网格整治',
       cells: [
         {
           label: '关注网格\n重点网格',
-          field: 'gridAll',
+          field: 'gridNo',
           path: '/grassrootsGovernance/statistical/gridRenovate',
         },
         {
           label: '开展整治',
-          field: 'taskMainAll',
+          field: 'gridRenovateNo',
           path: '/grassrootsGovernance/gridManagement/guagouGrid/taskAllList',
         },
       ],

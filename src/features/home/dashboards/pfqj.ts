@@ -1,7 +1,7 @@
 import { storage } from '@/kit/storage'
 import { pfqjApi } from '../../law-outreach/api'
 import { workReportApi } from '../../news/api'
-import { dailyWork, defineDashboard, tally } from '../dashboard'
+import { dailyWork, defineDashboard, totalBox } from '../dashboard'
 import { source } from '../figures'
 import type { FunctionTile } from '../tiles'
 
@@ -87,9 +87,9 @@ export default defineDashboard(() => ({
       ),
     ],
     boxes: [
-      tally('专项工作', 'work', '/application/pfqj/sjtjfx/zxwj'),
-      tally('工作动态', 'report', '/application/pfqj/sjtjfx/gzdt'),
-      tally('普法队伍', 'staff', '/application/pfqj/sjtjfx/pfdw'),
+      totalBox('专项工作', '/application/pfqj/sjtjfx/zxwj', ['workCount', 'workNew']),
+      totalBox('工作动态', '/application/pfqj/sjtjfx/gzdt', ['reportCount', 'reportNew']),
+      totalBox('普法队伍', '/application/pfqj/sjtjfx/pfdw', ['staffCount', 'staffNew']),
     ],
   },
   todo: dailyWork,

@@ -1,6 +1,6 @@
 import { storage } from '@/kit/storage'
 import { tobaccoHomeApi } from '../api'
-import { defineDashboard, tally } from '../dashboard'
+import { defineDashboard, totalBox } from '../dashboard'
 import { source } from '../figures'
 import type { TobaccoStat } from '../records'
 import type { FunctionTile } from '../tiles'
@@ -79,12 +79,12 @@ export default defineDashboard(() => ({
     title: '涉烟治理专项',
     sources: [source(tobaccoHomeApi.getHomePageStat, (stat) => ({ ...none, ...stat }))],
     boxes: [
-      tally('政策法规', 'zcfg', '/application/tobacco/news/zcfg'),
-      tally('烟草资讯', 'yczx', '/application/tobacco/news/yczx'),
-      tally('咨询', 'zx', `${HANDLE}?categoryCode=01`),
-      tally('建议', 'jy', `${HANDLE}?categoryCode=04`),
-      tally('投诉', 'ts', `${HANDLE}?categoryCode=02`),
-      tally('举报', 'jb', `${HANDLE}?categoryCode=03`),
+      totalBox('政策法规', '/application/tobacco/news/zcfg', ['zcfgCount', 'zcfgNew']),
+      totalBox('烟草资讯', '/application/tobacco/news/yczx', ['yczxCount', 'yczxNew']),
+      totalBox('咨询', `${HANDLE}?categoryCode=01`, ['zxCount', 'zxNew']),
+      totalBox('建议', `${HANDLE}?categoryCode=04`, ['jyCount', 'jyNew']),
+      totalBox('投诉', `${HANDLE}?categoryCode=02`, ['tsCount', 'tsNew']),
+      totalBox('举报', `${HANDLE}?categoryCode=03`, ['jbCount', 'jbNew']),
     ],
   },
   todo: 'tobacco',

@@ -33,6 +33,8 @@ export default defineConfig({
           setupFiles: ['test/setup.ts'],
           server: { deps: { inline: ['vant'] } },
           css: false,
+          // The first test of a file waits until its pages are compiled, on a busy machine for seconds.
+          testTimeout: 30_000,
         },
       },
       {

@@ -4,6 +4,7 @@ import { takePhone } from './phone'
 test('the app opens on the home tab and walks through its tabs', async () => {
   const phone = await takePhone()
   const tabs = phone.getByRole('navigation').getByRole('button')
+  await tabs.first().waitFor()
   expect(await tabs.allInnerTexts()).toEqual(['首页', '消息', '新闻', '应用', '设置'])
   for (const name of ['消息', '新闻', '应用', '设置', '首页']) {
     await tabs.filter({ hasText: name }).tap()

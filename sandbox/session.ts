@@ -15,7 +15,8 @@ export function identityOf(world: World, user: User) {
     name: user.name,
     account: user.account,
     tencent_im_id: `im-${user.id}`,
-    org,
+    org: { ...org, parentOrg: { id: org.regionCode } },
+    parentOrgId: org.regionCode,
     roles: post.roleIds.map(roleOf),
     lastLoginRoles: { roleId: user.current.roleId, roleName: roleOf(user.current.roleId).name },
   }

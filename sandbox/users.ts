@@ -1,5 +1,6 @@
 import type { UserRole } from '@/backend/records'
 import { organisations, type Organisation } from './organisations'
+import type { Random } from './random'
 import { defineRecords, type World } from './world'
 
 export interface User {
@@ -96,6 +97,8 @@ const given = [
   '晓东',
 ]
 
+export const personName = (random: Random) => random.pick([...families]) + random.pick(given)
+
 /** One account for each role, in the first organisation of its level; sets of roles share one person. */
 const demoRoles: Record<number, string[]> = {
   1: [
@@ -142,11 +145,6 @@ const demoOrganisations: Record<number, string> = {
   5: 'grid-990821100001-1',
   6: 'unit-990821000000-1',
 }
-/** Roles that only one kind of unit has. */
-const demoUnits: Record<string, string> = {
-  dckpzx_head: 'unit-990800000000-3',
-  dckpzx_user: 'unit-990800000000-3',
-}
 /** Who works in an organisation besides the demo accounts. */
 const staff: Record<number, string[]> = {
   1: ['zhoujizongzhizhongxin_03'],
@@ -164,7 +162,7 @@ export const users = defineRecords('users', (world, random) => {
     const birth = `${random.int(1966, 2000)}${String(random.int(1, 12)).padStart(2, '0')}${String(random.int(1, 28)).padStart(2, '0')}`
     all.set(id, {
       id,
-      name: random.pick([...families]) + random.pick(given),
+      name: personName(random),
       account,
       password: DEMO_PASSWORD,
       idCard: `${org.regionCode.slice(0, 6)}${birth}${random.int(1000, 9999)}`,
@@ -175,11 +173,15 @@ export const users = defineRecords('users', (world, random) => {
   }
   const orgs = organisations(world)
   for (const [level, ids] of Object.entries(demoRoles)) {
-    ids.forEach((roleId, index) => {
-      const org = orgs.get(demoUnits[roleId] ?? demoOrganisations[Number(level)]!)!
-      const account = `138000${level}00${String(index + 1).padStart(2, '0')}`
-      add(org, roleId, account, `${org.name} ${roles.get(roleId)}`)
-    })
+    const org = orgs.get(demoOrganisations[Number(level)]!)!
+    ids.forEach((roleId, index) =>
+      add(
+        org,
+        roleId,
+        `138000${level}00${String(index + 1).padStart(2, '0')}`,
+        `${org.name} ${roles.get(roleId)}`,
+      ),
+    )
   }
   let number = 0
   for (const org of orgs.values()) {

@@ -10,6 +10,6 @@ globalThis.ResizeObserver ??= class {
 }
 
 // The first page of a test file has to be compiled before it shows.
-configure({ asyncUtilTimeout: 5000, getElementError: (message) => new Error(message ?? 'not found') })
+configure({ asyncUtilTimeout: 15_000, getElementError: (message) => new Error(message ?? 'not found') })
 
 afterEach(closeApp)

@@ -1,10 +1,72 @@
-import { dictApi, registerLogApi } from '@/features/directory/api'
-import { play, refuse } from '../play'
-import { allRegions } from '../regions'
+import { backStageDictApi, dictApi, orgApi, registerLogApi, systemUserApi } from '@/features/directory/api'
+import { organisations } from '../organisations'
+import { paged, play, refuse } from '../play'
+import { allRegions, liesIn } from '../regions'
+import { roleOf, roles, users } from '../users'
+import { dictionaries } from './dictionaries'
+import { childrenOf, nodeOf, nodesNamed } from './organisationTree'
+import { addPerson, peopleOf, profileOf, servingGrid } from './people'
+
+const getDictionaries = ({ dictSubjectId }: { dictSubjectId: string }) =>
+  dictionaries[dictSubjectId] ?? refuse('字典不存在')
+
+/** How the roles that an organisation can give begin, by its level. */
+const roleFamilies = {
+  1: /^zhouji/,
+  2: /^xianshi/,
+  3: /^xiangji/,
+  4: /^cun_/,
+  5: /^wg_/,
+  6: /^(chengyuandanwei|pfqj|dckpzx)_/,
+}
 
 export default [
   ...play(dictApi, {
+    getDictionaries,
     getDictRegionTree: ({ rootId }, { world }) => [allRegions(world).get(rootId) ?? refuse('区划不存在')],
   }),
+  ...play(backStageDictApi, { getDictionaries }),
   ...play(registerLogApi, { dataBuryingPoint: () => null }),
+
+  ...play(orgApi, {
+    getOrgDetail: ({ orgId }, { world }) => nodeOf(world, orgId),
+    fetchOrgDetailById: ({ orgId }, { world }) => nodeOf(world, orgId),
+    fetchOrgListByOrgId: ({ parentId, name = '', properties }, { world }) =>
+      childrenOf(world, parentId).filter(
+        (node) => node.name.includes(name) && (!properties || String(node.properties) === properties),
+      ),
+    fetchOrgByQuery: ({ name }, { world }) => nodesNamed(world, name),
+  }),
+
+  ...play(systemUserApi, {
+    getCurrentUserListByOrgId: (search, { world }) => peopleOf(world, search),
+    getAppUserList: (search, { world }) => peopleOf(world, search),
+    getSystemUserList(search, { world }) {
+      const found = peopleOf(world, search)
+      return paged(found, { limit: found.length })
+    },
+    getSystemUserPageList: (search, { world }) => paged(peopleOf(world, search), search),
+    getUserByRoleIdAndOrgID: ({ roleId, orgId }, { world }) => servingGrid(world, roleId, orgId),
+    getUserInfoByIm: ({ imId }, { world }) =>
+      profileOf(world, users(world).get(imId.replace('im-', '')) ?? refuse('用户不存在')),
+    fetchRolesListByOrgId({ orgId }, { world }) {
+      const { properties } = organisations(world).get(orgId) ?? refuse('单位不存在')
+      return [...roles.keys()].filter((id) => roleFamilies[properties].test(id)).map(roleOf)
+    },
+    addUser(user, { world }) {
+      addPerson(world, user)
+      return null
+    },
+    getSystemOrgListByRegion({ regionCode, name = '', ...page }, { world }) {
+      const levelOf = (code: string) => allRegions(world).get(code)!.level
+      const found = [...organisations(world).values()]
+        .filter((org) => liesIn(org.regionCode, regionCode) && org.name.includes(name))
+        .sort((a, b) => levelOf(a.regionCode) - levelOf(b.regionCode))
+      return paged(found, page)
+    },
+    getLUMOUserInfoByIdCard({ idCard }, { world }) {
+      const resident = [...users(world).values()].find((user) => user.idCard === idCard)
+      return resident ? { photoFile: `face-${resident.id}` } : null
+    },
+  }),
 ]

@@ -1,24 +1,36 @@
-import { scatter } from '../area'
-import { residentName } from '../people'
-import { defineRecords } from '../world'
+import type { DisputesInfo } from '@/features/disputes/records'
+import { spread } from '../spread'
+import { defineRecords, timeText } from '../world'
+import { personName } from '../users'
 
-const types = ['邻里', '土地权属', '婚姻家庭', '债务', '劳动报酬', '损害赔偿', '合同', '山林水利']
+const quarrels = [
+  ['邻里纠纷', '宅基地边界'],
+  ['邻里纠纷', '房屋漏水'],
+  ['婚姻家庭纠纷', '离婚后子女探视'],
+  ['婚姻家庭纠纷', '老人赡养'],
+  ['山林土地纠纷', '林地权属'],
+  ['劳动争议', '拖欠工资'],
+  ['损害赔偿纠纷', '牲畜毁坏庄稼'],
+  ['合同纠纷', '土地流转租金'],
+] as const
+const types = [...new Set(quarrels.map(([type]) => type))]
 
-export interface Dispute {
-  id: string
-  name: string
-  happenGridId: string
-  createdDate: string
-  /** 1 under mediation, 2 settled, 3 failed. */
-  flowStatus: 1 | 2 | 3
-}
-
-export const disputes = defineRecords('disputes', (world, random) =>
-  scatter(world, random, 4, ({ number, gridId, time }): Dispute => ({
-    id: `dispute-${number}`,
-    name: `${residentName(random)}与${residentName(random)}${random.pick(types)}纠纷`,
-    happenGridId: gridId,
-    createdDate: time,
-    flowStatus: random.chance(0.7) ? 2 : random.chance(0.7) ? 1 : 3,
-  })),
+export const disputes = defineRecords('disputes', (world, random): DisputesInfo[] =>
+  spread(world, random, 3, (grid, number) => {
+    const [type, about] = random.pick(quarrels)
+    const registDate = timeText(world.now() - random.int(1, 300 * 24 * 60) * 60_000)
+    const status = random.pick([0, 0, 2])
+    return {
+      id: `dispute-${number}`,
+      registNo: `JF${registDate.slice(0, 10).replaceAll('-', '')}${String(number).padStart(4, '0')}`,
+      name: `${personName(random)}与${personName(random)}${about}纠纷`,
+      type: { innerId: String(types.indexOf(type) + 1), text: type },
+      status,
+      flowStatus: status ? 1 : number % 6 ? 2 : 3,
+      registDate,
+      orgName: grid.name,
+      happenRegionCode: grid.regionCode,
+      happenGridId: grid.id,
+    }
+  }),
 )

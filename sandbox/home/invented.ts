@@ -1,6 +1,6 @@
 import type { TodoPayload } from '@/features/home/records'
 import { inAreaOf } from '../area'
-import { persons } from '../care/records'
+import { needHelpPersons } from '../care/records'
 import { disputes } from '../disputes/records'
 import { events } from '../events/records'
 import { grids } from '../grids/records'
@@ -97,7 +97,7 @@ export function inventTodos(world: World, random: Random): Todo[] {
     const subjects = {
       disputes: here(open, 'happenGridId', 'name'),
       events: here(events(world), 'happenGridId', 'title'),
-      persons: here(persons(world), 'reGridId', 'name'),
+      persons: here(needHelpPersons(world), 'reGridId', 'name'),
       grids: here(grids(world), 'id', 'name'),
     }
     return demos

@@ -1,6 +1,6 @@
 import { homeLiveDataApi } from '@/features/statistics/api'
 import { inAreaOf, tally } from '../area'
-import { helpRecords, persons } from '../care/records'
+import { helpRecords, needHelpPersons } from '../care/records'
 import { cases } from '../cases/records'
 import { disputes } from '../disputes/records'
 import { events } from '../events/records'
@@ -12,10 +12,10 @@ import { renovationTasks } from '../renovation/records'
 export default play(homeLiveDataApi, {
   queryAppOverview({ regionCode }, { world }) {
     const centre = organisations(world).get(`org-${regionCode}`) ?? refuse('区划不存在')
-    const count = <Row>(rows: Row[], grid: keyof Row, time: keyof Row) =>
+    const count = <Row extends object>(rows: Row[], grid: keyof Row, time: keyof Row) =>
       tally(world, inAreaOf(world, centre, rows, grid), time)
     const event = count(events(world), 'happenGridId', 'reportTime')
-    const dispute = count(disputes(world), 'happenGridId', 'createdDate')
+    const dispute = count(disputes(world), 'happenGridId', 'registDate')
     const focusCase = count(cases(world), 'happenGridId', 'createdDate')
     const watched = grids(world).filter(({ gridType }) => Number(gridType) > 0)
     const grid = count(watched, 'id', 'createdDate')
@@ -28,7 +28,7 @@ export default play(homeLiveDataApi, {
       caseDay: focusCase.today,
       gridAll: grid.total,
       gridDay: grid.today,
-      helpAll: count(persons(world), 'reGridId', 'createdDate').total,
+      helpAll: count(needHelpPersons(world), 'reGridId', 'createdDate').total,
       helpRecordDay: count(helpRecords(world), 'gridId', 'createdDate').today,
       taskMainAll: count(renovationTasks(world), 'gridId', 'startTime').total,
     }

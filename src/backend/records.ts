@@ -23,7 +23,9 @@ export interface JCUserInfo {
   name: string
   account: string
   tencent_im_id: string
-  org: CurrentOrg
+  org: CurrentOrg & { parentOrg?: { id: string } }
+  /** Where a user of a grid or a member unit starts to look for other organisations. */
+  parentOrgId?: string
   roles: UserRole[]
   lastLoginRoles: { roleId: string; roleName: string }
 }

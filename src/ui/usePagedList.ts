@@ -3,8 +3,8 @@ import { failureText, type PagedReply, type ReplyEnvelope } from '@/backend/enve
 import { onPullDown, onReachBottom, onShow, usePage } from '@/kit/pages'
 
 export interface PagedListOptions<Row, Shown> {
-  /** Asks for a page; filters are whatever the page reads here. */
-  load: (page: { page: number; limit: number }) => Promise<ReplyEnvelope<PagedReply<Row> | Row[]>>
+  /** Asks for a page; filters are whatever the page reads here. `undefined`: there is nothing to ask for yet. */
+  load: (page: { page: number; limit: number }) => Promise<ReplyEnvelope<PagedReply<Row> | Row[]>> | undefined
   /** What the list shows of a row. */
   map?: (row: Row) => Shown
   /** Rows with the same key are the same row. */
@@ -12,17 +12,17 @@ export interface PagedListOptions<Row, Shown> {
   limit?: number
   /**
    * What reaching the bottom does: `grow` asks again from page 1 for more rows and replaces all of them,
-   * `append` adds the next page.
+   * `append` adds the next page, `none` leaves it at the first.
    */
-  more?: 'grow' | 'append'
+  more?: 'grow' | 'append' | 'none'
   /** Rows that each growth adds. */
   step?: number
   /** Load on every show of the page, or only once. */
   on?: 'first' | 'show'
   /** While loading: a mask over the page, a line in the list, or nothing. */
   cue?: 'mask' | 'plain' | 'none'
-  /** A refusal shows the server's text, or nothing. */
-  refusal?: 'toast' | 'silent'
+  /** A refusal shows the server's text, the given one, or nothing. */
+  refusal?: 'toast' | 'silent' | { text: string }
   /** The pull-down gesture reloads the list from the first page. */
   pullDown?: boolean
 }
@@ -67,21 +67,24 @@ export function usePagedList<Row extends object, Shown extends object = Row>(
         : [...rows.value, ...content.filter((row) => !shown.has(options.key(row)))]
     const pages = Array.isArray(data) ? undefined : data?.totalPages
     state.total = (Array.isArray(data) ? undefined : data?.totalElements) ?? rows.value.length
-    state.ended = pages === undefined ? content.length < asked.limit : asked.page >= pages
+    state.ended =
+      options.more !== 'none' && (pages === undefined ? content.length < asked.limit : asked.page >= pages)
     reached = asked
   }
 
   /** Only the newest request may write. */
   async function ask(asked: typeof reached) {
     const turn = ++newest
+    const reply = options.load(asked)
+    state.loading = Boolean(reply)
+    if (!reply) return
     const release = options.cue === 'mask' ? loading() : undefined
-    state.loading = true
     try {
-      const { code, desc, data } = await options.load(asked)
+      const { code, desc, data } = await reply
       if (turn !== newest) return
       state.failed = code !== 0
       if (code === 0) accept(data, asked)
-      else if (options.refusal === 'toast') toast(desc)
+      else if (options.refusal !== 'silent') toast(options.refusal === 'toast' ? desc : options.refusal.text)
     } catch (error) {
       if (turn !== newest) return
       state.failed = true
@@ -98,12 +101,12 @@ export function usePagedList<Row extends object, Shown extends object = Row>(
   /** Empties the list and loads afresh, for a new search or filter. */
   function restart() {
     rows.value = []
-    Object.assign(state, { loaded: false, ended: false, total: 0 })
+    Object.assign(state, { loaded: false, failed: false, ended: false, total: 0 })
     return reload()
   }
 
   async function more() {
-    if (state.loading || !state.loaded || state.ended || !rows.value.length) return
+    if (options.more === 'none' || state.loading || !state.loaded || state.ended || !rows.value.length) return
     const { page, limit } = reached
     await ask(options.more === 'grow' ? { page, limit: limit + options.step } : { page: page + 1, limit })
   }

@@ -1,5 +1,6 @@
 import { storage } from '@/kit/storage'
 import { dictApi } from './dictApi'
+import { readOnce } from './readOnce'
 import type { RegionNode } from './records'
 
 declare module '@/kit/storage' {
@@ -8,8 +9,6 @@ declare module '@/kit/storage' {
     regionTreeList: RegionNode[]
   }
 }
-
-const trees = new Map<string, Promise<RegionNode | undefined>>()
 
 /** Leaves have no `children`, so that pickers offer no empty next level. */
 function deleteChildren(nodes: RegionNode[]) {
@@ -20,22 +19,21 @@ function deleteChildren(nodes: RegionNode[]) {
   return nodes
 }
 
-async function read(rootId: string) {
+const read = readOnce(async (rootId: string) => {
   const { code, data } = await dictApi.getDictRegionTree({ rootId })
-  if (code !== 0 || !data?.length) return undefined
-  const tree = deleteChildren(data)
-  if (rootId === storage.get('orgJCZL')?.regionCode) storage.set('regionTreeList', tree)
-  return tree[0]
-}
+  return code === 0 && data ? deleteChildren(data)[0] : undefined
+})
+
+let stored: RegionNode | undefined
 
 /** The region with everything below it, by default the user's own; each is read once. */
-export function regionTree(rootId = storage.get('orgJCZL')?.regionCode ?? '') {
-  const known = trees.get(rootId)
-  if (known) return known
-  const tree = read(rootId).catch(() => undefined)
-  trees.set(rootId, tree)
-  // What could not be read is asked for again the next time.
-  void tree.then((found) => found || trees.delete(rootId))
+export async function regionTree(rootId = storage.get('orgJCZL')?.regionCode ?? '') {
+  const tree = await read(rootId)
+  const isOwn = rootId === storage.get('orgJCZL')?.regionCode
+  if (tree && isOwn && (tree !== stored || !storage.get('regionTreeList'))) {
+    storage.set('regionTreeList', [tree])
+    stored = tree
+  }
   return tree
 }
 

@@ -1,7 +1,7 @@
 import { defineApi, get, post } from '@/backend/api'
 import type { PagedReply, PageQuery } from '@/backend/envelope'
 import type { UserRole } from '@/backend/records'
-import type { OrgNode, SelectedOrg, SystemUser, UserDetail, UserSummary } from './records'
+import type { NewUser, OrgDetail, OrgNode, SelectedOrg, SystemUser, UserDetail, UserSummary } from './records'
 
 type Params = Record<string, string | number | undefined>
 
@@ -19,9 +19,10 @@ export const systemUserApi = defineApi('loginJCZL', {
   getCurrentUserListByOrgId: get<{ orgId: string; name?: string }, SystemUser[]>('/system/user/config/user'),
   getAppUserList: get<{ orgId: string }, SystemUser[]>('/system/user/config/user-app-list'),
   /** Searches all organisations with an empty `orgId` and `izGlobal` 0. */
-  getSystemUserList: get<{ name: string; orgId: string; izGlobal?: number }, PagedReply<SystemUser>>(
-    '/system/user/config/user-all-admin',
-  ),
+  getSystemUserList: get<
+    { name?: string; orgId: string; roleId?: string; izGlobal?: number },
+    PagedReply<SystemUser>
+  >('/system/user/config/user-all-admin'),
   getSystemUserPageList: get<PageQuery & { name?: string; orgId?: string }, PagedReply<SystemUser>>(
     '/system/user/config/user-all-page',
   ),
@@ -31,7 +32,7 @@ export const systemUserApi = defineApi('loginJCZL', {
   selectRoleChange: post<{ roleId: string }, null>('/system/user/config/select-role/:roleId'),
   /** Roles that may be given to a new user of the organisation. */
   fetchRolesListByOrgId: get<{ orgId: string }, UserRole[]>('/system/user/config/user/org/:orgId'),
-  addUser: post<Record<string, unknown>, null>('/system/user/config/user'),
+  addUser: post<NewUser, null>('/system/user/config/user'),
   getLUMOUserInfoByIdCard: get<{ idCard: string }, { photoFile: string } | null>(
     '/lumo/rw/query-resident-idcard/:idCard',
   ),
@@ -55,10 +56,10 @@ export const systemUserApi = defineApi('loginJCZL', {
 })
 
 export const orgApi = defineApi('loginJCZL', {
-  getOrgDetail: get<{ orgId: string }, OrgNode>('/system/org/config/organization/:orgId', {
+  getOrgDetail: get<{ orgId: string }, OrgDetail>('/system/org/config/organization/:orgId', {
     query: ['orgId'],
   }),
-  fetchOrgDetailById: get<{ orgId: string }, OrgNode>('/system/org/config/organization/:orgId', {
+  fetchOrgDetailById: get<{ orgId: string }, OrgDetail>('/system/org/config/organization/:orgId', {
     query: ['orgId'],
   }),
   fetchOrgListByOrgId: get<{ name?: string; parentId: string; properties?: number }, OrgNode[]>(

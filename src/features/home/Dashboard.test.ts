@@ -61,7 +61,12 @@ test.each([
   ],
   ['chengyuandanwei_01', 'unit-990800000000-3', '涉烟治理专项', '咨询回复 建议接收 投诉受理 举报受理'],
   ['dckpzx_head', 'unit-990821000000-3', '涉烟治理专项', '咨询回复 建议接收 投诉受理 举报受理 许可申请待办'],
-  ['dckpzx_head', '', '涉烟治理专项', '咨询回复 建议接收 投诉受理 举报受理 许可申请待办 3天未受理 7天未办结'],
+  [
+    'dckpzx_head',
+    'unit-990800000000-3',
+    '涉烟治理专项',
+    '咨询回复 建议接收 投诉受理 举报受理 许可申请待办 3天未受理 7天未办结',
+  ],
 ])('%s %s sees "%s" and the functions of the role', async (roleId, orgId, figures, functions) => {
   openHome(roleId, orgId)
   await card(figures)

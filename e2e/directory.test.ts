@@ -1,0 +1,38 @@
+import { expect, test } from 'vitest'
+import { takePhone } from './phone'
+
+const PICKERS = '/grassrootsGovernance/components'
+
+test('a user walks to a police station, ticks two people and is back where he started', async () => {
+  const phone = await takePhone(`${PICKERS}/organization`)
+  await phone.getByText('成员单位').tap()
+  await phone.getByText('云溪乡派出所').tap()
+  const people = phone.getByRole('checkbox')
+  await people.first().tap()
+  await people.last().tap()
+  expect(await phone.getByRole('list', { name: '已选' }).getByRole('button').count()).toBe(2)
+  const name = phone.getByPlaceholder('请输入姓名进行查询')
+  await name.fill('没有此人')
+  await name.press('Enter')
+  await phone.getByText('暂无数据').waitFor()
+  expect(await phone.getByRole('list', { name: '已选' }).getByRole('button').count()).toBe(2)
+  await phone.getByRole('button', { name: '确定' }).tap()
+  await phone.getByRole('navigation').waitFor()
+})
+
+test('organisations grow while they are scrolled, and the region popup closes before the page', async () => {
+  const phone = await takePhone(`${PICKERS}/selectOrg`)
+  const units = phone.getByRole('checkbox')
+  await units.nth(9).scrollIntoViewIfNeeded()
+  await units.nth(25).scrollIntoViewIfNeeded()
+  await units.nth(25).tap()
+  // The bar at the foot stays in sight.
+  const confirm = await phone.getByRole('button', { name: '确定' }).boundingBox()
+  expect(confirm!.y + confirm!.height).toBeLessThanOrEqual(844)
+
+  await phone.getByRole('button', { name: '云溪乡', exact: true }).tap()
+  await phone.getByRole('treeitem').first().waitFor()
+  await phone.goBack()
+  await phone.getByRole('treeitem').first().waitFor({ state: 'hidden' })
+  expect(await units.nth(25).getAttribute('aria-checked')).toBe('true')
+})

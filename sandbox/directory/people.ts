@@ -1,0 +1,71 @@
+import type { NewUser, SystemUser, UserDetail } from '@/features/directory/records'
+import { organisations } from '../organisations'
+import { refuse } from '../play'
+import { roleOf, userByAccount, users, type User } from '../users'
+import type { World } from '../world'
+
+/** A user as the lists of one of his organisations show him. */
+export function personOf(world: World, user: User, orgId = user.current.orgId): SystemUser {
+  const { id, name } = organisations(world).get(orgId)!
+  const roles = user.posts.find((post) => post.orgId === orgId)!.roleIds.map(roleOf)
+  return {
+    id: user.id,
+    name: user.name,
+    account: user.account,
+    mobile: user.account,
+    avatarUrl: '',
+    imId: `im-${user.id}`,
+    organization: { id, name, shortName: name },
+    roles,
+    currentOrgRoles: roles.map((role) => ({
+      orgId: id,
+      orgName: name,
+      roleId: role.id,
+      roleName: role.name,
+      userId: user.id,
+      userName: user.name,
+    })),
+  }
+}
+
+interface Search {
+  /** Empty for the whole prefecture. */
+  orgId?: string | undefined
+  name?: string | undefined
+  roleId?: string | undefined
+}
+
+export const peopleOf = (world: World, { orgId, name = '', roleId }: Search) =>
+  [...users(world).values()]
+    .filter((user) => user.name.includes(name) && (!orgId || user.posts.some((post) => post.orgId === orgId)))
+    .map((user) => personOf(world, user, orgId || undefined))
+    .filter(({ roles }) => !roleId || roles.some(({ id }) => id === roleId))
+
+/** Who serves a grid in a role: its own people and those of its village. */
+export function servingGrid(world: World, roleId: string, gridId: string) {
+  const village = organisations(world).get(gridId)?.parentId
+  return [gridId, village].flatMap((orgId) => (orgId ? peopleOf(world, { orgId, roleId }) : []))
+}
+
+export function profileOf(world: World, user: User): UserDetail {
+  const { organization, roles } = personOf(world, user)
+  return {
+    name: user.name,
+    roles,
+    organization,
+    orgSet: user.posts.map(({ orgId }) => organisations(world).get(orgId)!),
+    allRoles: user.posts.flatMap(({ orgId, roleIds }) =>
+      roleIds.map((id) => ({ orgId, roleName: roleOf(id).name })),
+    ),
+  }
+}
+
+export function addPerson(world: World, { name, account, idCard, orgId, password, roleIds }: NewUser) {
+  if (userByAccount(world, account)) refuse('该手机号已有账号')
+  if (!organisations(world).has(orgId)) refuse('单位不存在')
+  if (!roleIds[0]) refuse('请选择角色')
+  const id = `user-${users(world).size + 1}`
+  const post = { orgId, roleIds }
+  const current = { orgId, roleId: roleIds[0] }
+  users(world).set(id, { id, name, account, password, idCard, posts: [post], current })
+}

@@ -1,0 +1,135 @@
+import { fireEvent, screen } from '@testing-library/vue'
+import { expect, test, vi } from 'vitest'
+import { onPage, openApp, reachBottom, sentTo, trouble } from '@test/app'
+import { onAnswer, type PickerAnswers } from '@/kit/events'
+import { openPage, packed, stack, topPage } from '@/kit/pages'
+import { storage } from '@/kit/storage'
+import { systemUserApi } from './api'
+import { selectedUsers } from './selection'
+
+const FORM = '/watermark/watermark'
+const PICKERS = '/grassrootsGovernance/components'
+const TOWN = 'org-990821100000'
+
+/** A form on the page on top, which keeps what it hears. */
+function form<Name extends keyof PickerAnswers & string>(name: Name) {
+  const heard = vi.fn<(answer: PickerAnswers[Name]) => void>()
+  onPage(() => onAnswer(name, heard))
+  return heard
+}
+
+const tap = async (text: string, at = 0) => fireEvent.click((await screen.findAllByText(text)).at(at)!)
+async function search(placeholder: string, text: string) {
+  const field = await screen.findByPlaceholderText(placeholder)
+  await fireEvent.update(field, text)
+  await fireEvent.keyPress(field, { key: 'Enter', keyCode: 13 })
+}
+const rows = () => [...document.querySelectorAll('article')].map((row) => row.textContent!.trim())
+const tickedRows = () =>
+  [...document.querySelectorAll('article [aria-checked=true]')].map((row) => row.textContent!.trim())
+
+test('users ticked two pages deep reach the form that asked, in the order of ticking', async () => {
+  const { world } = openApp(FORM)
+  const below = form('selectUser')
+  openPage(FORM)
+  const asking = form('selectUser')
+  openPage(`${PICKERS}/organization`)
+  await tap('云溪乡综治中心')
+  for (const account of ['13800030003', '13800030001', '13800030002']) await tap(account)
+
+  const { data: users } = await systemUserApi.getCurrentUserListByOrgId({ orgId: TOWN })
+  await search('请输入姓名进行查询', users[2]!.name)
+  await expect.poll(tickedRows).toHaveLength(1)
+  expect(sentTo(world, systemUserApi.getCurrentUserListByOrgId).at(-1)).toMatchObject({
+    name: users[2]!.name,
+  })
+  await fireEvent.click(screen.getByLabelText(`移除${users[1]!.name}`))
+  await tap('确定')
+
+  expect(stack.pages).toHaveLength(3)
+  expect(topPage()!.path).toBe(FORM)
+  expect(below).not.toHaveBeenCalled()
+  expect(asking.mock.calls[0]![0]).toEqual(
+    [users[2]!, users[0]!].map(({ id, name, roles }) => ({
+      id,
+      name,
+      orgId: TOWN,
+      orgName: '云溪乡综治中心',
+      roleId: roles[0]!.id,
+      roleName: roles[0]!.name,
+    })),
+  )
+})
+
+test('a single user comes as his whole record, by as many pages as the form says', async () => {
+  openApp(FORM)
+  const heard = form('selectUser')
+  openPage(`${PICKERS}/radioSelectUser`, { orgId: TOWN, delta: 1 })
+  await tap('选择')
+  expect(topPage()!.path).toBe(FORM)
+  const [user] = heard.mock.calls[0]!
+  expect(user).toMatchObject({ account: '13800030001', organization: { name: '云溪乡综治中心' } })
+  expect(selectedUsers(user)).toMatchObject([{ orgId: TOWN, roleId: 'xiangjizongzhizhongxin_01' }])
+})
+
+test('walks the organisations down and up; a person in a village has one grid to offer', async () => {
+  storage.set('currentGridId', 'grid-990821100001-2')
+  openApp(`${PICKERS}/organization?grid=true`)
+  await tap('成员单位')
+  await expect.poll(() => rows().length).toBe(2)
+  await tap('返回')
+  await tap('王家湾村')
+  await expect
+    .poll(rows)
+    .toEqual([/^王家湾村 /, /^王家湾村第二网格/].map((text) => expect.stringMatching(text)))
+  await tap('返回')
+  await expect.poll(() => rows().length).toBe(10)
+  expect(screen.queryByText('返回')).toBeNull()
+})
+
+test('an empty search asks for a name, and a found organisation opens its users', async () => {
+  openApp(`${PICKERS}/organization?selectType=radio`)
+  await screen.findByText('成员单位')
+  await search('请输入单位名称', '')
+  await screen.findByText('请输入单位名称', { selector: 'h2' })
+  await tap('确定')
+  expect(rows()).toHaveLength(10)
+  await search('请输入单位名称', '双河镇派出所')
+  await tap('双河镇派出所')
+  expect(topPage()).toMatchObject({ path: `${PICKERS}/radioSelectUser`, query: { orgId: /^unit/ } })
+})
+
+test('who works in a grid picks among the colleagues there', async () => {
+  openApp(`${PICKERS}/organization`, 'wg_02')
+  await expect.poll(() => topPage()!.path).toBe(`${PICKERS}/selectUser`)
+  expect(topPage()!.query).toEqual({ orgId: storage.get('orgJCZL')!.id })
+})
+
+test('organisations of one name are ticked apart, and earlier ones stay until unticked', async () => {
+  openApp(FORM, 'zhoujizongzhizhongxin_03')
+  const heard = form('selectOrg')
+  const earlier = ['甲', '乙'].map((name) => ({ id: name, name, regionCode: '990800000000' }))
+  openPage(`${PICKERS}/selectOrg`, { lastCheckList: packed(earlier) })
+  await search('请输入单位名称进行查询', '王家湾村第一网格')
+  await expect.poll(() => rows()[1]).toBe('王家湾村第一网格')
+  await tap('王家湾村第一网格', 1)
+  expect(tickedRows()).toHaveLength(1)
+  await fireEvent.click(screen.getByLabelText('移除甲'))
+  await tap('确定')
+  expect(heard.mock.calls[0]![0].map(({ name }) => name)).toEqual(['乙', '王家湾村第一网格'])
+})
+
+test('another region shows its own organisations and keeps the ticks', async () => {
+  const { world } = openApp(`${PICKERS}/selectOrg`, 'xianshizongzhizhongxin_03')
+  await tap('松岭县公安局')
+  await reachBottom()
+  await expect.poll(() => rows().length).toBe(20)
+  await tap('松岭县')
+  await tap('双河镇')
+  trouble(world, systemUserApi.getSystemOrgListByRegion, { refuse: '单位服务维护中' })
+  await tap('确定', -1)
+  await screen.findByText('单位服务维护中')
+  await tap('重新加载')
+  await screen.findByText('双河镇派出所')
+  expect(screen.getByLabelText('移除松岭县公安局')).toBeTruthy()
+})

@@ -1,0 +1,82 @@
+import { computed, ref, shallowRef } from 'vue'
+import { modal } from '@/kit/dialogs'
+import { storage } from '@/kit/storage'
+import { inPortions } from '@/ui/inPortions'
+import { usePagedList } from '@/ui/usePagedList'
+import type { OrgNode } from './records'
+import { orgApi } from './userApi'
+
+type Level = Pick<OrgNode, 'id' | 'properties' | 'regionLevel'>
+
+const UNIT = 6
+const UNITS = 99
+const VILLAGE = 5
+
+/** Divisions and the entry of the member units lead further down; the others are organisations. */
+export const leadsDown = ({ properties }: Level) => properties === 0 || properties === UNITS
+
+/** Member units stand behind one entry, before the divisions; of a village's grids `gridId` may leave one. */
+export function entriesOf(nodes: OrgNode[], level: Level, gridId?: string): OrgNode[] {
+  if (level.properties === UNITS) return nodes
+  const entries = nodes.filter(
+    ({ id, properties }) =>
+      properties !== UNIT && (!gridId || level.regionLevel !== VILLAGE || properties === 4 || id === gridId),
+  )
+  if (!nodes.some(({ properties }) => properties === UNIT)) return entries
+  const divisions = entries.findIndex(({ properties }) => properties === 0)
+  entries.splice(divisions < 0 ? entries.length : divisions, 0, {
+    id: level.id,
+    name: '成员单位',
+    properties: UNITS,
+    propertiesDesc: '',
+    parentOrg: { id: level.id },
+    children: 1,
+  })
+  return entries
+}
+
+/** Where the tree starts: beside the user's own organisation. */
+function startLevel(): Level {
+  const { org, parentOrgId = '' } = storage.get('JCUserInfo') ?? {}
+  return { id: (org && org.properties < 5 && org.parentOrg?.id) || parentOrgId, properties: 0 }
+}
+
+/** The organisation tree level by level, and organisations by name. */
+export function useOrganisationTree(gridId?: string) {
+  const text = ref('')
+  const searched = ref('')
+  /** The levels from the start down to the one that is shown. */
+  const way = shallowRef([startLevel()])
+  const list = usePagedList<OrgNode>(
+    inPortions(async () => {
+      if (searched.value) return orgApi.fetchOrgByQuery({ name: searched.value })
+      const level = way.value.at(-1)!
+      const reply = await orgApi.fetchOrgListByOrgId({
+        parentId: level.id,
+        ...(level.properties === UNITS && { properties: UNIT }),
+      })
+      return reply.code === 0 ? { ...reply, data: entriesOf(reply.data, level, gridId) } : reply
+    }),
+  )
+
+  function show(levels: Level[]) {
+    searched.value = text.value = ''
+    way.value = levels
+    return list.restart()
+  }
+
+  return {
+    text,
+    list,
+    enter: (node: OrgNode) => show([...(searched.value ? way.value.slice(0, 1) : way.value), node]),
+    isBelowStart: computed(() => Boolean(searched.value) || way.value.length > 1),
+    goUp: () => show(way.value.slice(0, searched.value ? 1 : -1)),
+    search() {
+      if (!text.value && !searched.value)
+        return modal({ title: '请输入单位名称', content: '', cancel: false })
+      if (!text.value) return show(way.value.slice(0, 1))
+      searched.value = text.value
+      return list.restart()
+    },
+  }
+}

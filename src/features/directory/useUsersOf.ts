@@ -1,0 +1,14 @@
+import { ref } from 'vue'
+import { inPortions } from '@/ui/inPortions'
+import { usePagedList } from '@/ui/usePagedList'
+import type { SystemUser } from './records'
+import { systemUserApi } from './userApi'
+
+/** The users of an organisation, with the name they are searched by. */
+export function useUsersOf(orgId: string) {
+  const name = ref('')
+  const list = usePagedList<SystemUser>(
+    inPortions(() => systemUserApi.getCurrentUserListByOrgId({ orgId, name: name.value })),
+  )
+  return { name, list }
+}

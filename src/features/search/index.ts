@@ -1,0 +1,1 @@
+export { default as CombinedSearch } from './CombinedSearch.vue'

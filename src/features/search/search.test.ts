@@ -1,0 +1,170 @@
+import { fireEvent, screen, within } from '@testing-library/vue'
+import { afterEach, expect, test, vi } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
+import { topPage } from '@/kit/pages'
+import { openApp, reachBottom, sentTo, trouble } from '@test/app'
+import { searchApi } from './api'
+import type { SearchHit } from './records'
+
+afterEach(() => void vi.restoreAllMocks())
+
+const type = (text: string) => fireEvent.update(screen.getByRole('searchbox'), text)
+const idle = () => new Promise((resolve) => setTimeout(resolve, 300))
+
+test('starts with the keyword it is opened with, and leads from a few hits to all of a kind', async () => {
+  const { world } = openApp('/pages/home/search?keyWord=王')
+  await fireEvent.click(await screen.findByText('查看更多联系人'))
+  expect(sentTo(world, searchApi.commonSearch)).toEqual([
+    { page: '1', limit: '2', keyWord: '王', regionCode: '990821100000' },
+  ])
+  expect((await screen.findAllByLabelText('拨打电话')).length).toBeGreaterThan(2)
+  expect(sentTo(world, searchApi.sysUserSearch)).toMatchObject([{ limit: '30', keyWord: '王' }])
+  expect(screen.getByRole('tab', { selected: true }).textContent).toBe('联系人')
+  expect(screen.queryByText('查看更多联系人')).toBeNull()
+
+  await reachBottom()
+  expect(world.calls.filter(({ name }) => name in searchApi)).toHaveLength(2)
+})
+
+test('an empty field offers the kinds, and an answer that comes after it was cleared is dropped', async () => {
+  const { world } = openApp('/pages/home/search')
+  await screen.findByRole('button', { name: '帮扶对象' })
+  await idle()
+  expect(sentTo(world, searchApi.commonSearch)).toEqual([])
+
+  trouble(world, searchApi.commonSearch, { delay: 200 })
+  await type('王')
+  await screen.findByText('请稍后...')
+  await type('')
+  await idle()
+  await type('没有这个人')
+  expect(screen.queryByRole('heading')).toBeNull()
+  await screen.findByText('无搜索数据')
+  expect(sentTo(world, searchApi.commonSearch)).toHaveLength(2)
+
+  await type('')
+  expect(screen.queryByText('无搜索数据')).toBeNull()
+  await fireEvent.click(screen.getByRole('button', { name: '帮扶对象' }))
+  expect(topPage()?.path).toBe('/pages/home/needHelpPerson')
+})
+
+test("a grid's user starts with the persons needing help of his grid", async () => {
+  const { world, user } = openApp('/pages/home/search?keyWord=1', 'wg_02')
+  await screen.findAllByText('人员类别')
+  expect(sentTo(world, searchApi.needHelpInfoSearch)).toMatchObject([
+    { limit: '20', orgId: user.current.orgId },
+  ])
+  await fireEvent.click(screen.getByRole('tab', { name: '综合' }))
+  await expect
+    .poll(() => sentTo(world, searchApi.commonSearch))
+    .toMatchObject([{ orgId: user.current.orgId }])
+})
+
+test('incomplete records are shown for what they are', async () => {
+  const hit = (type: SearchHit['type'], data: object, totalElements = 2, module: string | null = null) => ({
+    type,
+    module,
+    totalElements,
+    data: { id: '1', ...data },
+  })
+  vi.spyOn(searchApi, 'commonSearch').mockResolvedValue({
+    code: 0,
+    desc: '',
+    data: [
+      hit('user', { name: '别处的人' }, 9, 'mall'),
+      hit('user', { name: '', mobile: '', roleOrgDTOList: null }),
+      hit('eventReport', { title: '别处的事' }, 9, 'mall'),
+      hit('disputes', { registNo: 'JF1', registDate: null, type: null }, 3, 'mall'),
+      hit('needHelpResident', { name: '李四', reGridName: '' }),
+    ],
+  })
+  openApp('/pages/home/search?keyWord=x')
+  expect(await screen.findByText('未选择')).toBeTruthy()
+  expect(screen.getAllByRole('heading').map((title) => title.textContent)).toEqual([
+    '联系人',
+    '矛盾纠纷',
+    '帮扶对象',
+  ])
+  expect(screen.getAllByText(/^查看更多/).map((more) => more.textContent?.trim())).toEqual([
+    '查看更多矛盾纠纷',
+  ])
+  expect(screen.queryByText('所属网格')).toBeNull()
+  expect(within(screen.getByText('上报日期').parentElement!).queryByText(/\d/)).toBeNull()
+
+  expect(screen.getByLabelText('拨打电话').hasAttribute('href')).toBe(false)
+  await fireEvent.click(screen.getByText('无单位信息'))
+  expect(dialogs.toast).toBe('用户机构信息错误')
+  expect(topPage()?.path).toBe('/pages/home/search')
+})
+
+test('a search that failed says so and can be tried again', async () => {
+  const { world } = openApp('/pages/home/eventReportSearch')
+  await screen.findByRole('searchbox')
+  trouble(world, searchApi.eventReportSearch, { refuse: 'IndexNotFound' })
+  trouble(world, searchApi.eventReportSearch, { lost: true })
+  await type('电杆')
+  await screen.findByText('出错了，请重新输入')
+  await fireEvent.click(await screen.findByText('重新加载'))
+  await screen.findByText('网络连接失败，请检查网络后重试')
+  await fireEvent.click(await screen.findByText('重新加载'))
+  expect(await screen.findAllByText(/电杆倾斜/)).not.toHaveLength(0)
+})
+
+test.each([
+  [
+    '/pages/home/userSearch',
+    '联系人',
+    '1',
+    '100',
+    searchApi.sysUserSearch,
+    '/user/userinfo/searchUserInfoDetail',
+    ['userId', 'orgId'],
+  ],
+  [
+    '/pages/home/eventReportSearch',
+    '案事件',
+    '村',
+    '20',
+    searchApi.eventReportSearch,
+    '/grassrootsGovernance/eventReport/eventhandle/view/view',
+    ['id'],
+  ],
+  [
+    '/pages/home/disInfoSearch',
+    '矛盾纠纷',
+    'JF',
+    '20',
+    searchApi.disputesInfoSearch,
+    '/disputesResolvePlatform/viewDetail/viewDetail',
+    ['id'],
+  ],
+  [
+    '/pages/home/needHelpPerson',
+    '帮扶对象',
+    '1',
+    '30',
+    searchApi.needHelpInfoSearch,
+    '/grassrootsGovernance/wenkong/needHelPersonnel/needHelPersonnelDetail',
+    ['personId'],
+  ],
+] as const)(
+  '%s searches its kind in the whole region and opens what it found',
+  async (path, title, keyword, limit, operation, detail, query) => {
+    const { world } = openApp(path, 'wg_02')
+    await screen.findByPlaceholderText(title)
+    await type(keyword)
+    const found = (await screen.findAllByText(/帮扶.类|网格$/))[0]!
+    expect(sentTo(world, operation)).toEqual([
+      { page: '1', limit, keyWord: keyword, regionCode: '990821100001' },
+    ])
+    await fireEvent.click(found)
+    expect(topPage()?.path).toBe(detail)
+    expect(Object.keys(topPage()!.query)).toEqual(query)
+  },
+)
+
+test('"取消" leads back to the home tab', async () => {
+  openApp('/pages/home/search?keyWord=王')
+  await fireEvent.click(await screen.findByText('取消'))
+  expect(topPage()?.path).toBe('/pages/home/index2')
+})

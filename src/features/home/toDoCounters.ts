@@ -1,3 +1,4 @@
+import type { ReplyEnvelope } from '@/backend/envelope'
 import { storage, type StorageKeys } from '@/kit/storage'
 import { commandCentreApi, toDoReminderApi } from './api'
 import type { HomepageCounts, OtherPageCounts, TobaccoCounts, UniTodoCounts } from './records'
@@ -40,10 +41,7 @@ function keepCounts(counts: UniTodoCounts) {
 /** Counts what waits for the user's role. What cannot be read keeps its last count. */
 export async function fetchToDoReminder() {
   const role = { currentRoleId: storage.get('JCZLBusinessRoleId') }
-  const read = async <Data>(
-    request: Promise<{ code: number; data: Data }>,
-    keep: (data: Data) => unknown,
-  ) => {
+  const read = async <Data>(request: Promise<ReplyEnvelope<Data>>, keep: (data: Data) => unknown) => {
     const { code, data } = await request
     if (code === 0 && data) keep(data)
   }

@@ -90,7 +90,7 @@ export default defineDashboard(() => ({
   todo: 'tobacco',
   menus: { 常用功能: menu() },
   async refresh() {
-    await fetchTobaccoUser()
+    await fetchTobaccoUser().catch(() => undefined)
     await countTobacco(menu())
   },
 }))

@@ -14,7 +14,8 @@ export default defineConfig({
     vue(),
     UnoCSS(),
     // Vant's components are loaded where a template names them; src/vant.d.ts holds their types.
-    Components({ dts: false, dirs: [], resolvers: [VantResolver()] }),
+    // Tests take them as they are, without styles, which saves compiling the whole library.
+    Components({ dts: false, dirs: [], resolvers: [VantResolver({ importStyle: !process.env.VITEST })] }),
     sandboxPlugin(),
   ],
   define: { __APP_VERSION__: JSON.stringify(app.version) },
@@ -31,7 +32,6 @@ export default defineConfig({
           environment: 'happy-dom',
           include: ['src/**/*.test.ts', 'sandbox/**/*.test.ts'],
           setupFiles: ['test/setup.ts'],
-          server: { deps: { inline: ['vant'] } },
           css: false,
           // The first test of a file waits until its pages are compiled, on a busy machine for seconds.
           testTimeout: 30_000,

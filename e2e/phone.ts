@@ -4,8 +4,11 @@ import { afterAll, inject } from 'vitest'
 let browser: Browser | undefined
 afterAll(() => browser?.close())
 
-/** Opens the app on a phone of its own, with nothing stored on it. */
-export async function takePhone(address = ''): Promise<Page> {
+/**
+ * Opens the app on a phone of its own, signed in as a demo account, by default a township's director;
+ * with `null` nobody has signed in on it yet.
+ */
+export async function takePhone(address = '', account: string | null = ''): Promise<Page> {
   browser ??= await chromium.launch({ executablePath: process.env.CHROMIUM || '/usr/bin/chromium' })
   const context = await browser.newContext({
     viewport: { width: 390, height: 844 },
@@ -15,6 +18,7 @@ export async function takePhone(address = ''): Promise<Page> {
   })
   const phone = await context.newPage()
   phone.setDefaultTimeout(15_000)
-  await phone.goto(`${inject('origin')}/#${address}`)
+  const start = account === null ? '/' : `/sandbox/enter?account=${account}`
+  await phone.goto(`${inject('origin')}${start}#${address}`)
   return phone
 }

@@ -59,8 +59,9 @@ function listen(port: number, last: number) {
   server.listen(port, () => {
     server.removeAllListeners('error')
     const demos = [...users(world).values()].filter(({ demo }) => demo)
-    console.log(`\n澄川  http://localhost:${(server.address() as { port: number }).port}\n`)
-    console.log(`演示账号（密码都是 ${DEMO_PASSWORD}）：`)
+    const origin = `http://localhost:${(server.address() as { port: number }).port}`
+    console.log(`\n澄川  ${origin}\n`)
+    console.log(`演示账号（密码都是 ${DEMO_PASSWORD}；短信验证码见此处或 ${origin}/sandbox/accounts）：`)
     for (const { account, name, demo } of demos) console.log(`  ${account}  ${name}  ${demo}`)
   })
 }

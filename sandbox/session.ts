@@ -22,6 +22,13 @@ export function identityOf(world: World, user: User) {
   }
 }
 
+/** The user as the worker backend answers him at a sign-in. */
+export function workerIdentityOf(world: World, user: User, orgId = user.posts[0]!.orgId) {
+  const { id: organizationId, name: organizationName, regionCode } = organisations(world).get(orgId)!
+  const roles = (user.workerRoles ?? []).map((id) => ({ id }))
+  return { organizationId, organizationName, regionCode, roles, avatarUrl: user.face ?? '' }
+}
+
 /** What the app stores after a sign-in; tests start with it. */
 export function sessionOf(world: World, user: User): Partial<StorageKeys> {
   const identity = identityOf(world, user)
@@ -33,6 +40,7 @@ export function sessionOf(world: World, user: User): Partial<StorageKeys> {
     account: user.account,
     userid: user.id,
     username: user.name,
+    ...workerIdentityOf(world, user),
     tokenJCZL: createToken({ for: 'JCZL', userId: user.id, end }),
     JCUserInfo: identity,
     orgJCZL: identity.org,

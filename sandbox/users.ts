@@ -1,5 +1,5 @@
 import type { UserRole } from '@/backend/records'
-import { organisations, type Organisation } from './organisations'
+import { organisations } from './organisations'
 import type { Random } from './random'
 import { defineRecords, type World } from './world'
 
@@ -14,6 +14,13 @@ export interface User {
   posts: { orgId: string; roleIds: string[] }[]
   /** The post he acts in now. */
   current: { orgId: string; roleId: string }
+  /** Roles on the worker and border-defence backends, by code. */
+  workerRoles?: string[]
+  borderRoles?: string[]
+  /** Why the account may not sign in. */
+  refused?: string
+  /** The address of his picture. */
+  face?: string
   /** What a demo account shows, for the list of demo accounts. */
   demo?: string
 }
@@ -69,6 +76,12 @@ export const roles: ReadonlyMap<string, string> = new Map([
   ['pfqj_gzz_lly', '普法强基工作组联络员'],
   ['dckpzx_head', '督查考评中心主任'],
   ['dckpzx_user', '督查考评中心工作人员'],
+  ['zongzhizhongxin_01', '综治中心主任'],
+  ['zongzhizhongxin_03', '综治中心副主任'],
+  ['zongzhizhongxin_06', '综治中心工作人员'],
+  ['case_role1', '三类案件管理员'],
+  ['staff_01', '强边固防工作人员'],
+  ['county_admin', '强边固防县级管理员'],
 ])
 
 export const roleOf = (id: string): UserRole => ({ id, name: roles.get(id) ?? id, code: id })
@@ -145,6 +158,44 @@ const demoOrganisations: Record<number, string> = {
   5: 'grid-990821100001-1',
   6: 'unit-990821000000-1',
 }
+/** The supervision centre belongs to the prefecture's tobacco bureau. */
+const demoUnits: Record<string, string> = {
+  dckpzx_head: 'unit-990800000000-3',
+  dckpzx_user: 'unit-990800000000-3',
+}
+
+const post = (orgId: string, ...roleIds: string[]) => ({ orgId, roleIds })
+const town = (...roleIds: string[]) => post('org-990821100000', ...roleIds)
+const village = (...roleIds: string[]) => post('org-990821100001', ...roleIds)
+const police = (...roleIds: string[]) => post('unit-990821000000-1', ...roleIds)
+const justice = (...roleIds: string[]) => post('unit-990821000000-2', ...roleIds)
+const tobacco = (...roleIds: string[]) => post('unit-990821000000-3', ...roleIds)
+const policeStation = (...roleIds: string[]) => post('unit-990821100000-1', ...roleIds)
+
+/** Accounts that differ from the others in more than their role: what they show, their posts, and the rest. */
+const specials: Record<string, [string, User['posts'], Partial<User>?]> = {
+  13800070001: ['云溪乡综治中心 综治中心主任', [town('zongzhizhongxin_01')]],
+  13800070002: ['云溪乡综治中心 综治中心副主任', [town('zongzhizhongxin_03')]],
+  13800070003: ['云溪乡综治中心 综治中心工作人员', [town('zongzhizhongxin_06')]],
+  13800070004: ['松岭县公安局 三类案件管理员', [police('case_role1')]],
+  13800070005: [
+    '两个单位，各有两个角色',
+    [town('xiangjizongzhizhongxin_05', 'xiangjizongzhizhongxin_02'), village('cun_role1', 'cun_role8')],
+  ],
+  13800070006: ['松岭县烟草专卖局 业务人员', [tobacco('chengyuandanwei_03')]],
+  13800070007: ['岚江州烟草专卖局 负责人', [post('unit-990800000000-3', 'chengyuandanwei_01')]],
+  13800070008: ['松岭县烟草专卖局 分管领导，兼普法强基', [tobacco('chengyuandanwei_02', 'pfqj_gzz_zy')]],
+  13800070009: ['松岭县司法局 律师', [justice('chengyuandanwei_03')], { workerRoles: ['legal-advice'] }],
+  13800070010: [
+    '云溪乡派出所 经办人，兼强边固防',
+    [policeStation('chengyuandanwei_03')],
+    { borderRoles: ['staff_01', 'town_admin'] },
+  ],
+  13800080001: ['强边固防 填报人员', [policeStation('staff_01')], { borderRoles: ['staff_01'] }],
+  13800080002: ['强边固防 管理员', [police('county_admin')], { borderRoles: ['county_admin'] }],
+  13800090001: ['停用的账号', [village('cun_role9')], { refused: '账号已停用，' }],
+}
+
 /** Who works in an organisation besides the demo accounts. */
 const staff: Record<number, string[]> = {
   1: ['zhoujizongzhizhongxin_03'],
@@ -157,36 +208,36 @@ const staff: Record<number, string[]> = {
 
 export const users = defineRecords('users', (world, random) => {
   const all = new Map<string, User>()
-  function add(org: Organisation, roleId: string, account: string, demo?: string) {
+  const orgs = organisations(world)
+
+  function add(user: Pick<User, 'account' | 'posts'> & Partial<User>) {
     const id = `user-${all.size + 1}`
     const birth = `${random.int(1966, 2000)}${String(random.int(1, 12)).padStart(2, '0')}${String(random.int(1, 28)).padStart(2, '0')}`
+    const { orgId, roleIds } = user.posts[0]!
     all.set(id, {
       id,
       name: personName(random),
-      account,
       password: DEMO_PASSWORD,
-      idCard: `${org.regionCode.slice(0, 6)}${birth}${random.int(1000, 9999)}`,
-      posts: [{ orgId: org.id, roleIds: [roleId] }],
-      current: { orgId: org.id, roleId },
-      ...(demo && { demo }),
+      idCard: `${orgs.get(orgId)!.regionCode.slice(0, 6)}${birth}${random.int(1000, 9999)}`,
+      current: { orgId, roleId: roleIds[0]! },
+      ...user,
     })
   }
-  const orgs = organisations(world)
+
   for (const [level, ids] of Object.entries(demoRoles)) {
-    const org = orgs.get(demoOrganisations[Number(level)]!)!
-    ids.forEach((roleId, index) =>
-      add(
-        org,
-        roleId,
-        `138000${level}00${String(index + 1).padStart(2, '0')}`,
-        `${org.name} ${roles.get(roleId)}`,
-      ),
-    )
+    ids.forEach((roleId, index) => {
+      const org = orgs.get(demoUnits[roleId] ?? demoOrganisations[Number(level)]!)!
+      const account = `138000${level}00${String(index + 1).padStart(2, '0')}`
+      add({ account, posts: [post(org.id, roleId)], demo: `${org.name} ${roles.get(roleId)}` })
+    })
   }
   let number = 0
   for (const org of orgs.values()) {
-    for (const roleId of staff[org.properties]!) add(org, roleId, `139${String(++number).padStart(8, '0')}`)
+    for (const roleId of staff[org.properties]!)
+      add({ account: `139${String(++number).padStart(8, '0')}`, posts: [post(org.id, roleId)] })
   }
+  for (const [account, [demo, posts, more]] of Object.entries(specials))
+    add({ account, demo, posts, ...more })
   return all
 })
 

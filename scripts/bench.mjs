@@ -42,7 +42,7 @@ const homeReady = (page) =>
 
 /** Signs in once, so that a cold start begins with a session as it does every morning. */
 async function signedIn(page) {
-  await page.goto(origin)
+  await page.goto(`${origin}/sandbox/enter`)
   await homeReady(page)
 }
 

@@ -30,13 +30,22 @@ export function signIn(world: World, who: User | string) {
   return user
 }
 
-/** Opens the whole app on a page, as a user of the given role, over a fresh world. */
-export function openApp(at: PageAddress, role = 'xiangjizongzhizhongxin_06', world = startWorld()) {
-  const user = signIn(world, role)
+/** Opens the whole app on a page with what the phone holds. */
+export function startApp(at: PageAddress) {
   history.replaceState(null, '', `#${at}`)
   startPages()
   closeSplash()
-  return { world, user, ...render(App) }
+  return render(App)
+}
+
+/** Opens the whole app on a page, as a user or the first of the given role, over a fresh world. */
+export function openApp(
+  at: PageAddress,
+  who: User | string = 'xiangjizongzhizhongxin_06',
+  world = startWorld(),
+) {
+  const user = signIn(world, who)
+  return { world, user, ...startApp(at) }
 }
 
 /** Runs a composable on a page, by default the one on top, and hands out what it returns. */

@@ -1,4 +1,3 @@
-import { tobaccoAuthApi } from '@/features/accounts/api'
 import { tobaccoHomeApi } from '@/features/home/api'
 import type { TobaccoStat } from '@/features/home/records'
 import { tobaccoHandleApi, tobaccoPermitApi, tobaccoSuperviseApi } from '@/features/tobacco/api'
@@ -22,9 +21,6 @@ const olderThan = (days: number, { world }: Who) => {
 }
 
 export default [
-  ...play(tobaccoAuthApi, {
-    getCurrentUserInfo: (_, { org, roleId }) => ({ roleCodeList: [roleId], currentOrg: org }),
-  }),
   ...play(tobaccoHandleApi, { queryZXJYHandleList: ofKind, queryTXJBHandleList: ofKind }),
   ...play(tobaccoPermitApi, { queryHandleList: (page, who) => paged(here(permits(who.world), who), page) }),
   ...play(tobaccoSuperviseApi, {

@@ -1,16 +1,17 @@
 import 'virtual:uno.css'
 import '@/ui/theme.css'
 import { createApp } from 'vue'
+import { renewTokensBy } from '@/backend/session'
+import { handleLoginJCZL, renewToken } from '@/features/accounts'
 import { isSecure } from '@/kit/device'
 import { showToast } from '@/kit/dialogs'
 import { livePages, startPages } from '@/kit/pages'
 import { closeSplash } from '@/kit/splash'
 import App from './App.vue'
-import { startDemoSession } from './demoSession'
 import { startApp } from './lifecycle'
 import './routes'
 
-await startDemoSession()
+renewTokensBy({ worker: renewToken, governance: handleLoginJCZL })
 startPages()
 createApp(App).mount('#app')
 startApp()

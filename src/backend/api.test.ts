@@ -2,7 +2,6 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { storage } from '@/kit/storage'
 import { defineApi, get, post, put } from './api'
 import { failureText, RequestFailed } from './envelope'
-import { ownedStorage } from './session'
 
 const rows = {
   plain: get<{ page: number; filter?: string; zero?: number; no?: boolean; none?: null }>('/grid/query'),
@@ -81,7 +80,7 @@ test.each<[string, () => Promise<unknown>, object]>([
 })
 
 test('each flag reaches its backend with its token', async () => {
-  ownedStorage.set('tokenQBGF', 'border-token')
+  storage.set('tokenQBGF', 'border-token')
   const found: string[] = []
   for (const flag of [
     'worker',
@@ -107,12 +106,6 @@ test('each flag reaches its backend with its token', async () => {
     '/rv-mall/api/v1/x bearer jczl-token',
     '/rivel-digital-passes-api/x undefined',
   ])
-})
-
-test("the border token of another account doesn't count", () => {
-  ownedStorage.set('tokenQBGF', 'border-token')
-  storage.set('account', '13800030001')
-  expect(ownedStorage.get('tokenQBGF')).toBeUndefined()
 })
 
 test('rejects when the request failed, with a text for the user', async () => {

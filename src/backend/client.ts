@@ -1,32 +1,46 @@
 import { storage } from '@/kit/storage'
 import { NETWORK_TIMEOUT } from '@/kit/transfer'
 import { RequestFailed, type ReplyEnvelope } from './envelope'
-import { ownedStorage } from './session'
+import { tokenRenewal } from './session'
 import { settings, type BackendName } from './settings'
 
-/** Which backend a flag reaches, and whose token goes along. */
+interface FlagRow {
+  backend: BackendName
+  token?: () => string | null | undefined
+  renewal?: 'worker' | 'governance'
+}
+
+const governance = { token: () => storage.get('tokenJCZL'), renewal: 'governance' } as const
+
+/** Which backend a flag reaches, whose token goes along, and which renewal that token waits for. */
 const flags = {
-  worker: { backend: 'worker', token: () => storage.get('token') },
-  loginJCZL: { backend: 'JCZL', token: () => storage.get('tokenJCZL') },
+  worker: { backend: 'worker', token: () => storage.get('token'), renewal: 'worker' },
+  loginJCZL: { backend: 'JCZL', ...governance },
   loginSYZL: { backend: 'SYZL', token: () => storage.get('tokenSYZL') },
-  loginQBGF: { backend: 'QBGF', token: () => ownedStorage.get('tokenQBGF') },
-  ImApi: { backend: 'IM', token: () => storage.get('tokenJCZL') },
-  ZHCXApi: { backend: 'ZHCX', token: () => storage.get('tokenJCZL') },
-  MallApi: { backend: 'Mall', token: () => storage.get('tokenJCZL') },
-  MallLoginApi: { backend: 'MallLogin', token: () => storage.get('tokenJCZL') },
+  loginQBGF: { backend: 'QBGF', token: () => storage.get('tokenQBGF') },
+  ImApi: { backend: 'IM', ...governance },
+  ZHCXApi: { backend: 'ZHCX', ...governance },
+  MallApi: { backend: 'Mall', ...governance },
+  MallLoginApi: { backend: 'MallLogin', ...governance },
   /** Sign-in calls bring their own authorisation. */
-  login: { backend: 'worker', token: undefined },
+  login: { backend: 'worker' },
   /** Calls made without a signed-in user. */
-  publish: { backend: 'worker', token: undefined },
-} satisfies Record<string, { backend: BackendName; token?: (() => string | null | undefined) | undefined }>
+  publish: { backend: 'worker' },
+} satisfies Record<string, FlagRow>
 
 export type Flag = keyof typeof flags
 
 export const backendOf = (flag: Flag): BackendName => flags[flag].backend
 
 export const authorization = (flag: Flag) => {
-  const { token } = flags[flag]
+  const { token }: FlagRow = flags[flag]
   return token && `bearer ${token() ?? ''}`
+}
+
+/** Lets a session that goes on get its new token first; usually there is nothing to wait for. */
+export const tokenReady = (flag: Flag) => {
+  const { renewal }: FlagRow = flags[flag]
+  return renewal && tokenRenewal(renewal)
 }
 
 /** Base address and path, joined with one "/". */
@@ -63,6 +77,7 @@ export async function request<Data>({
   body,
   header,
 }: RequestOptions): Promise<ReplyEnvelope<Data>> {
+  await tokenReady(flag)
   const headers: Record<string, string> = {
     'Content-Type': 'application/json;charset=utf-8',
     Authorization: authorization(flag) ?? '',

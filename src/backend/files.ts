@@ -1,5 +1,5 @@
 import { download, upload } from '@/kit/transfer'
-import { addressOf, authorization, backendOf, type Flag } from './client'
+import { addressOf, authorization, backendOf, tokenReady, type Flag } from './client'
 import { RequestFailed, type ReplyEnvelope } from './envelope'
 
 interface FileStore {
@@ -42,6 +42,7 @@ export async function uploadFile(
   name?: string,
 ): Promise<string> {
   const { flag, upload: path, id, form }: FileStore = stores[store]
+  await tokenReady(flag)
   const reply = await upload(addressOf(backendOf(flag), path), file, {
     header: headerOf(flag),
     ...(form && { form }),
@@ -68,6 +69,7 @@ export async function downloadFile(
 ): Promise<Blob> {
   const { flag, download: path } =
     store === 'residentPhoto' ? { flag: 'loginJCZL' as const, download: '/lumo/rw/download/' } : stores[store]
+  await tokenReady(flag)
   const reply = await download(addressOf(backendOf(flag), path + encodeURIComponent(fileId)), {
     header: headerOf(flag),
     ...(progress && { progress }),

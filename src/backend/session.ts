@@ -1,26 +1,35 @@
 import { storage } from '@/kit/storage'
 import type { CurrentOrg, JCUserInfo, UserRole } from './records'
 
-/** A value that counts only for the account it was stored under. */
-export interface Owned<Value> {
-  account: string
-  value: Value
-}
+/** How the user signs in on this phone, which also decides how long he stays signed in. */
+export type LoginType = 'SMS' | 'PASSWORD' | 'FORCE' | 'NEVER'
 
 declare module '@/kit/storage' {
   interface StorageKeys {
     /** The worker backend's token, and the moment it stops being trusted. */
     token: string
     tokenexp: number
+    /** The last sign-in by code or password. */
+    signInTime: number
+    loginType: LoginType
+    /** The phone, as the worker backend knows it; outlives every session. */
+    deviceId: string
     /** The signed-in mobile number. */
     account: string
     userid: string
     username: string
+    avatarUrl: string
+    /** Organisation, region and roles on the worker backend; "legal-advice" marks a lawyer. */
+    organizationId: string
+    organizationName: string
+    regionCode: string
+    roles: { id: string }[]
     tokenJCZL: string
     JCUserInfo: JCUserInfo
-    /** The current organisation and the user's roles in it. */
+    /** The current organisation, the user's roles in it, and all his organisations. */
     orgJCZL: CurrentOrg
     orgJCZLRoles: UserRole[]
+    orgJCZLSet: CurrentOrg[]
     JCZLBusinessRoleId: string
     JCZLBusinessRoleName: string
     statisRegion: string
@@ -28,7 +37,16 @@ declare module '@/kit/storage' {
     tokenSYZL: string | null
     userIdSYZL: string | null
     orgIdSYZL: string | null
-    tokenQBGF: Owned<string>
+    /** The account on the border-defence backend; empty for users without one. */
+    tokenQBGF: string
+    qbgfUesrId: string
+    qbgfUserName: string
+    qbgfUserMobile: string
+    qbgfOrgId: string
+    qbgfOrgName: string
+    qbgfRegionCode: string
+    qbgfRegionName: string
+    qbgfRoles: { code: string }[]
     /** The stored messaging session. */
     IMToken: string
     IMUserID: string
@@ -38,36 +56,58 @@ declare module '@/kit/storage' {
   }
 }
 
-type OwnedKey = {
-  [
-    Key in keyof import('@/kit/storage').StorageKeys
-  ]: import('@/kit/storage').StorageKeys[Key] extends Owned<unknown> ? Key : never
-}[keyof import('@/kit/storage').StorageKeys]
+const MONTH = 30 * 86_400_000
 
-type OwnedValue<Key extends OwnedKey> =
-  import('@/kit/storage').StorageKeys[Key] extends Owned<infer Value> ? Value : never
-
-/** Storage of values that the next account on the same phone must not find. */
-export const ownedStorage = {
-  get<Key extends OwnedKey>(key: Key) {
-    const kept = storage.get(key) as Owned<OwnedValue<Key>> | undefined
-    return kept && kept.account === storage.get('account') ? kept.value : undefined
-  },
-  set<Key extends OwnedKey>(key: Key, value: OwnedValue<Key>) {
-    const kept: Owned<unknown> = { account: storage.get('account') ?? '', value }
-    storage.set(key, kept as never)
-  },
+/** Until when a token that ran out may be replaced without the user, as he chose. */
+function renewableUntil() {
+  if (!storage.get('token') || !storage.get('deviceId')) return 0
+  switch (storage.get('loginType')) {
+    case 'NEVER':
+      return Infinity
+    case 'FORCE':
+      return (storage.get('signInTime') ?? 0) + MONTH
+    case 'SMS':
+    case 'PASSWORD':
+      // Whoever uses the app renews its token, so the last one tells when that was.
+      return storage.get('tokenexp')! + MONTH
+    default:
+      return 0
+  }
 }
 
 /**
- * Tells at once whether the worker session has run out, and drops its tokens when it has.
+ * Tells at once whether the session has ended, and drops its tokens when it has.
  * The caller then leads to the sign-in page.
  */
 export function isLoginExpired() {
   const end = storage.get('tokenexp')
-  if (end && Date.now() <= end) return false
+  if (end && Date.now() <= Math.max(end, renewableUntil())) return false
   storage.remove('token', 'IMToken', 'IMUserID')
   return true
+}
+
+/** Gets new tokens. The governance backend's follows from the worker's, by calls that carry no other. */
+interface Renewals {
+  worker: () => Promise<unknown>
+  governance: () => Promise<unknown>
+}
+let renewals: Renewals | undefined
+const running: Partial<Record<keyof Renewals, Promise<unknown>>> = {}
+
+/** The room that signs users in also renews their tokens. */
+export const renewTokensBy = (given: Renewals | undefined) => void (renewals = given)
+
+/** What a request has to wait for: the renewal of its token, when that ran out while the session goes on. */
+export function tokenRenewal(name: keyof Renewals) {
+  const end = storage.get('tokenexp')
+  const now = Date.now()
+  if (renewals && end && now > end && now <= renewableUntil() && !running.worker) {
+    const { worker, governance } = renewals
+    running.worker = worker().finally(() => delete running.worker)
+    running.governance = running.worker.then(governance).finally(() => delete running.governance)
+    running.governance.catch(() => undefined)
+  }
+  return running[name]
 }
 
 /** Removes the session when a user signs out or a sign-in fails; names and caches stay. */

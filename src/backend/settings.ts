@@ -21,6 +21,12 @@ export const settings = {
     'wechat-worker': env.VITE_WORKER_CLIENT_SECRET ?? '5e27b3c1-9d8a-4f60-8c42-1b7e0d95a3f8',
     andriod: env.VITE_JCZL_CLIENT_SECRET ?? 'c6f1024b-e85a-4b39-9d6e-70a2c4e8f351',
     desktop: env.VITE_DESKTOP_CLIENT_SECRET ?? 'c6f1024b-e85a-4b39-9d6e-70a2c4e8f351',
+    'gate-guest': env.VITE_GUEST_CLIENT_SECRET ?? '987654321',
+  },
+  /** Keys of the texts that travel enciphered: personal QR cards, and the account and password at sign-in. */
+  cipherKeys: {
+    card: env.VITE_CARD_KEY ?? '9c1d7e52-64af-4b08-a3d9-0f27b6c85e14',
+    signIn: env.VITE_SIGN_IN_KEY ?? '4e7a90c3-5b1f-4d',
   },
 }
 

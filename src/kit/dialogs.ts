@@ -7,6 +7,8 @@ interface ModalOptions {
   confirm?: string
   /** false: one button only. */
   cancel?: string | false
+  /** What is confirmed takes something away. */
+  danger?: boolean
 }
 
 interface Choice {
@@ -55,6 +57,7 @@ export function modal(options: ModalOptions | string) {
       title: '系统提示',
       confirm: '确定',
       cancel: '取消',
+      danger: false,
       ...given,
       answer(confirmed) {
         dialogs.modals = dialogs.modals.filter((open) => open !== question)

@@ -15,10 +15,10 @@ function chooseFiles(accept: string, { several = false, camera = false }) {
 }
 
 /** A smaller JPEG of the picture; what the browser can't read or make smaller stays as it is. */
-export async function compressPicture(picture: File): Promise<File> {
+export async function compressPicture(picture: File, longest = LONGEST): Promise<File> {
   const image = await createImageBitmap(picture).catch(() => undefined)
   if (!image) return picture
-  const scale = Math.min(1, LONGEST / Math.max(image.width, image.height))
+  const scale = Math.min(1, longest / Math.max(image.width, image.height))
   const canvas = document.createElement('canvas')
   canvas.width = Math.round(image.width * scale)
   canvas.height = Math.round(image.height * scale)

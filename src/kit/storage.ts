@@ -54,6 +54,12 @@ export const storage = {
     }
   },
 
+  /** Removes all but the keys that `keeps` names. */
+  clear(keeps: (key: string) => boolean) {
+    const all = new Set([...parsed.keys(), ...Object.keys(localStorage)])
+    for (const key of all) if (!keeps(key)) storage.remove(key as StorageKey)
+  },
+
   /** Forgets everything read so far, so that the next reads see what the phone holds. */
   refresh() {
     const keys = [...parsed.keys()]

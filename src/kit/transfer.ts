@@ -35,22 +35,30 @@ export async function upload(
   return { statusCode: reply.status, data: await reply.text() }
 }
 
-/** Fetches a file; `progress` hears the bytes that have arrived. */
+/** Fetches a file; `progress` hears the bytes that have arrived. It may take long, as long as something arrives. */
 export async function download(
   url: string,
   { header = {}, progress }: { header?: Record<string, string>; progress?: (bytes: number) => void } = {},
 ): Promise<Download> {
-  const reply = await fetch(url, { headers: header, signal: AbortSignal.timeout(NETWORK_TIMEOUT) })
-  if (!progress || !reply.body) return { statusCode: reply.status, file: await reply.blob() }
-  const parts: Uint8Array<ArrayBuffer>[] = []
-  let bytes = 0
-  const reader = reply.body.getReader()
-  for (let part = await reader.read(); !part.done; part = await reader.read()) {
-    parts.push(part.value as Uint8Array<ArrayBuffer>)
-    progress((bytes += part.value.length))
-  }
-  return {
-    statusCode: reply.status,
-    file: new Blob(parts, { type: reply.headers.get('content-type') ?? '' }),
+  const silence = new AbortController()
+  const giveUp = () => silence.abort(new DOMException('nothing arrives any more', 'TimeoutError'))
+  let patience = setTimeout(giveUp, NETWORK_TIMEOUT)
+  try {
+    const reply = await fetch(url, { headers: header, signal: silence.signal })
+    const parts: Uint8Array<ArrayBuffer>[] = []
+    let bytes = 0
+    const reader = reply.body?.getReader()
+    for (let part = await reader?.read(); part && !part.done; part = await reader?.read()) {
+      clearTimeout(patience)
+      patience = setTimeout(giveUp, NETWORK_TIMEOUT)
+      parts.push(part.value as Uint8Array<ArrayBuffer>)
+      progress?.((bytes += part.value.length))
+    }
+    return {
+      statusCode: reply.status,
+      file: new Blob(parts, { type: reply.headers.get('content-type') ?? '' }),
+    }
+  } finally {
+    clearTimeout(patience)
   }
 }

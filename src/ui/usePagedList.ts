@@ -23,6 +23,8 @@ export interface PagedListOptions<Row, Shown> {
   cue?: 'mask' | 'plain' | 'none'
   /** A refusal shows the server's text, the given one, or nothing. */
   refusal?: 'toast' | 'silent' | { text: string }
+  /** Whether reaching the bottom counts, for a list that shares its page with other tabs. */
+  isShown?: () => boolean
   /** The pull-down gesture reloads the list from the first page. */
   pullDown?: boolean
 }
@@ -40,6 +42,7 @@ export function usePagedList<Row extends object, Shown extends object = Row>(
     on: 'first',
     cue: 'mask',
     refusal: 'toast',
+    isShown: () => true,
     ...given,
   } as const
   const { loading, toast } = usePage()
@@ -113,7 +116,7 @@ export function usePagedList<Row extends object, Shown extends object = Row>(
 
   if (options.on === 'show') onShow(reload)
   else onMounted(reload)
-  onReachBottom(more)
+  onReachBottom(() => options.isShown() && more())
   if (options.pullDown) onPullDown(reload)
 
   return {

@@ -12,7 +12,7 @@ export interface SubmitOptions<Field extends string, Data> {
   /** Sends the form. Build the body afresh as a copy: the form may change while it travels. */
   send: () => Promise<ReplyEnvelope<Data>>
   /** The text of success; `{ modal }` asks for a tap. */
-  success?: string | { modal: string }
+  success?: string | { modal: string; confirm?: string }
   /** What follows success: going back, opening another page, telling others. */
   then?: (data: Data) => unknown
   /** Milliseconds between the toast of success and what follows. */
@@ -40,7 +40,7 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
 
   async function succeed(data: Data) {
     const { success = '提交成功', pause = 1500 } = options
-    if (typeof success === 'object') await notice(success.modal)
+    if (typeof success === 'object') await notice(success.modal, success.confirm)
     else {
       toast(success)
       if (options.then) await new Promise((resolve) => setTimeout(resolve, pause))

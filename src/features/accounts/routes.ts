@@ -1,5 +1,10 @@
 import { defineRoutes } from '@/kit/pages'
 
 export default defineRoutes({
+  '/pages/login/index': { title: '登录', titleBar: false, page: () => import('./Login.vue') },
+  '/pages/my/index2': { title: '设置', titleBar: false, page: () => import('./Settings.vue') },
+  '/pages/my/avatar': { title: '设置头像', page: () => import('./Avatar.vue') },
   '/pages/my/changePassword': { title: '修改密码', page: () => import('./ChangePassword.vue') },
+  '/pages/my/changeOrg': { title: '切换单位', page: () => import('./ChangeOrg.vue') },
+  '/pages/my/changeRole': { title: '切换角色', page: () => import('./ChangeRole.vue') },
 })

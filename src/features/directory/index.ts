@@ -1,7 +1,7 @@
 import { defineAsyncComponent } from 'vue'
 
 export { dictionary, useDictionary, type DictSubject } from './dictionaries'
-export { regionPath, regionTree } from './regions'
+export { parentRegion, regionPath, regionTree } from './regions'
 export { selectedUser, selectedUsers } from './selection'
 
 /** Walks the organisations from the user's own on; `@open` hands out the one that is tapped. */

@@ -47,3 +47,6 @@ export function regionPath(root: RegionNode | undefined, id: string): RegionNode
   }
   return []
 }
+
+/** The region above one of the user's regions; there is none above his own. */
+export const parentRegion = async (id: string) => regionPath(await regionTree(), id).at(-2)

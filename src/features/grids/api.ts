@@ -1,15 +1,111 @@
-import { defineApi, get } from '@/backend/api'
+import { defineApi, get, post } from '@/backend/api'
 import type { PagedReply, PageQuery } from '@/backend/envelope'
-import type { Grid } from './records'
+import type { Grid, GridMember, GridRelatedInfo, GridResident, IndustryPlace, ResidentQuery } from './records'
 
-interface GridQuery extends Partial<PageQuery> {
+type Params = Record<string, unknown>
+type Id = { id: string }
+
+export interface GridQuery extends Partial<PageQuery> {
   /** The region whose grids are listed, with everything below it. */
   code?: string | undefined
-  gridType?: string | undefined
+  gridType?: string | number | undefined
+  /** Several types, parted by commas. */
+  gridTypeList?: string | undefined
+  gridId?: string | undefined
+  gridCode?: string | undefined
   /** Part of the grid's name. */
   filter?: string | undefined
+  gridName?: string | undefined
+  /** Part of the name of one of its grid members. */
+  gridManagerName?: string | undefined
+  /** Whether a renovation was carried out: YES, NO, or empty. */
+  izGridReformRecord?: string | undefined
+  /** When the grid was created. */
+  startTime?: string | undefined
+  endTime?: string | undefined
 }
+
+interface PersonQuery extends Partial<PageQuery> {
+  /** The region, with everything below it. */
+  code?: string | undefined
+  gridId?: string | undefined
+  /** Part of the name, the identity number or the mobile number. */
+  filter?: string | undefined
+  status?: 0
+}
+
+interface PlaceQuery extends Partial<PageQuery> {
+  code?: string | undefined
+  gridId?: string | undefined
+  /** Part of the grid's or the place's name. */
+  filter?: string | undefined
+  status?: 0
+}
+
+/** Persons by age band or by sex. */
+type Groups = { name: string; ct: number }[]
+/** Regions with the most grids or residents first. */
+interface RankQuery {
+  code: string
+  limit: number
+}
+type GridRank = { region: string; regionCode: string; gridCount: number }[]
+type ResidentRank = { region: string; regionCode: string; grCount: number }[]
 
 export const gridApi = defineApi('loginJCZL', {
   queryGridList: get<GridQuery, PagedReply<Grid>>('/grid/query'),
+  viewGridDetailNew: get<Id, Grid>('/grid/detail/:id'),
+  queryGridRelatedInfo: get<Id, GridRelatedInfo>('/grid/grid-related-info/:id'),
+  /** The grids that the user answers for. */
+  queryGridResponsible: get<GridQuery, PagedReply<Grid>>('/responsible-person/query-grid'),
+
+  queryGridManagerList: get<PersonQuery, PagedReply<GridMember>>('/grid/manager/query'),
+  queryGridResidentList: get<PersonQuery & Partial<ResidentQuery>, PagedReply<GridResident>>(
+    '/grid/resident/query',
+  ),
+  releveGridResident: post<Id, null>('/grid/resident/del/:id'),
+  addGridResident: post<Params>('/grid/resident/add'),
+
+  queryGridIndustryPlace: get<PlaceQuery, PagedReply<IndustryPlace>>('/grid/industry-place/query'),
+  addGrIdindustryPlace: post<IndustryPlace, null>('/grid/industry-place/add'),
+  updateGrIdindustryPlace: post<IndustryPlace, null>('/grid/industry-place/edit/:id'),
+  viewGridEntDetailNew: get<Id, IndustryPlace>('/grid/industry-place/detail/:id'),
+  releveIndustryPlace: post<Id, null>('/grid/industry-place/del/:id'),
+
+  // The type of a grid changes by an application that its township approves in two stages.
+  gridDynamicApply: post<Params, null>('/grid/dynamic-turn/apply'),
+  adjustApplyList: get<Params, PagedReply<object>>('/grid/dynamic-turn/apply-query'),
+  viewApplyDetail: post<Id>('/grid/dynamic-turn/apply-view/:id'),
+  adjustDaiBanList: get<Params, PagedReply<object>>('/grid/dynamic-turn/query-daiban'),
+  adjustYiBanList: get<Params, PagedReply<object>>('/grid/dynamic-turn/query-yiban'),
+  queryDynamicTurn: get<Id>('/grid/dynamic-turn/query-bizid/:id'),
+  queryNodeList: get<Id>('/grid/dynamic-turn/query-node-list/:id'),
+  queryNodeOneDetail: get<Id>('/grid/dynamic-turn/query-node-one/:id'),
+  dynamicTurnZZZX: post<Params, null>('/grid/dynamic-turn/analysis-zzzx'),
+  gridDynamicShenPizffsj: post<Params, null>('/grid/dynamic-turn/shenpi-zffsj'),
+  dynamicTurnFirstAudit: post<Params, null>('/grid/dynamic-turn/first-audit'),
+  dynamicTurnDynamicTurn: post<Params, null>('/grid/dynamic-turn/dynamic-turn'),
+  gridDynamicAnalysisZzzx: post<Params>('/grid/dynamic-turn/analysis-zzzx'),
+  gridDynamicAnalysisZffsj: post<Params>('/grid/dynamic-turn/shenpi-zffsj'),
+  applyQueryEvaluation: get<Id>('/grid/dynamic-turn/apply-query-evaluation/:id'),
+
+  queryGMAgeGroup: post<{ regionCode: string }, Groups>('/grid/person-stat/query-gm-age-group'),
+  queryGMGenderGroup: post<{ regionCode: string }, Groups>('/grid/person-stat/query-gm-gender-group'),
+  queryGRAgeGroup: post<{ regionCode: string }, Groups>('/grid/person-stat/query-gr-age-group'),
+  queryGRgendergroup: post<{ regionCode: string }, Groups>('/grid/person-stat/query-gr-gender-group'),
+  queryGridRankxz: post<RankQuery, GridRank>('/grid/person-stat/query-grid-rank-xz'),
+  queryGRRankxz: post<RankQuery, ResidentRank>('/grid/person-stat/query-gr-rank-xz'),
+  queryGridRankcun: post<RankQuery, GridRank>('/grid/person-stat/query-grid-rank-cun'),
+  queryGRRankcun: post<RankQuery, ResidentRank>('/grid/person-stat/query-gr-rank-cun'),
+
+  getAddGridListInWgy: get<Params>('/grid/apply-join-grid/query-wgy'),
+  ApplyJoinGridDetail: get<Id>('/grid/apply-join-grid/detail/:id'),
+  verifyApplyPass: post<Params>('/grid/apply-join-grid/verify-apply-pass'),
+  verifyApplyRejection: post<Params>('/grid/apply-join-grid/verify-apply-rejection'),
+  queryGridHouseList: get<Params>('/grid/household/query'),
+  addGrIdHouse: post<Params>('/grid/household/add'),
+  viewGridHouseDetail: get<Id>('/grid/household/detail/:id'),
+  updateGridHouse: post<Params & Id>('/grid/household/edit/:id'),
+  releveGridHouse: post<Id>('/grid/household/del/:id'),
+  getGridHouseFamilyList: get<Id>('/grid/household/family-list/:id'),
 })

@@ -1,3 +1,5 @@
+import type { ResponsiblePerson } from '../care/records'
+
 /** One grid, as lists, the detail and the grid picker hand it on. */
 export interface Grid {
   /** Also the id of the grid's own organisation. */
@@ -17,4 +19,91 @@ export interface Grid {
   caseInfNo?: number
   createdDate: string
   lastTurnTime?: string
+  /** Grids linked to the user come with their responsible persons. */
+  responsiblePeopleList?: ResponsiblePerson[]
+}
+
+declare module '@/kit/events' {
+  interface PickerAnswers {
+    selectGrid: Grid
+  }
+}
+
+/** What one grid has on record; what is absent counts 0. */
+export interface GridRelatedInfo {
+  /** Cases of the three kinds, and the police alerts of those. */
+  caseInf?: number
+  caseInfWarn?: number
+  eventAll?: number
+  disputesAll?: number
+  disputesFail?: number
+  needHelpResident?: number
+  /** Persons of abnormal petitioning. */
+  needHelpResidentType2?: number
+  /** Persons involved in several cases. */
+  moreCaseCount?: number
+  /** Group petitions. */
+  eventType12?: number
+  homicide?: number
+}
+
+/** Somebody who lives in a grid. */
+export interface GridResident {
+  id: string
+  name: string
+  idcard?: string
+  mobile?: string
+  gridName: string
+  /** The village or community, by name. */
+  region: string
+}
+
+/** Somebody who looks after a grid. */
+export interface GridMember extends GridResident {
+  typeDesc: string
+}
+
+export type Sex = 'man' | 'woman'
+export type AgeBand = 'below20' | 'between2035' | 'between3560' | 'surpass60'
+
+/** Which residents are looked for; an empty text means all. */
+export interface ResidentQuery {
+  sex: Sex | ''
+  sexName: string
+  age: AgeBand | ''
+  ageName: string
+  name: string
+  idCard: string
+  mobile: string
+  regionCode: string
+  region: string
+}
+
+/** A place of business in a grid. */
+export interface IndustryPlace {
+  id: string
+  name: string
+  legalPersonName: string
+  legalPersonMobile: string
+  /** Who runs the place. */
+  contactName: string
+  contactMobile: string
+  /** The text of an entry of the dictionary "enterprise_type". */
+  type: string
+  gridId: string
+  gridName: string
+  region?: string
+  address: string
+  coordinate: { lat: number | ''; lng: number | '' }
+  mapType: number
+  sort: number
+  /** Whether it is a key place: 0 yes, 1 no. */
+  izFocusOnIndustryPlace: number | null
+  /** The category of a key place. */
+  focusOnDetaillId: string
+  focusOnDetaillName: string
+  evaluationLevel?: number | null
+  createdDate?: string
+  /** null: not evaluated in this quarter yet. */
+  currentQuarter?: unknown
 }

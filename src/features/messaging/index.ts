@@ -1,1 +1,2 @@
 export { checkLoginError } from './loginErrors'
+export { saveFace, signInMessaging, signOutMessaging, uploadFace } from './session'

@@ -1,6 +1,20 @@
 import { defineApi, get } from '@/backend/api'
-import type { LiveOverview } from './records'
+import type { LiveOverview, RegionGridCount, RegionGridSummary, RegionResidentCount } from './records'
+
+type Params = Record<string, string | number | undefined>
+
+/** Figures of a region and of each region directly below it. */
+export const secretaryDataApi = defineApi('loginJCZL', {
+  secretaryGridAll: get<Params, RegionGridSummary[]>('/command-centre/secretary-data-query/query-grid'),
+  secretaryGridResidentAll: get<Params, RegionResidentCount[]>(
+    '/command-centre/secretary-data-query/query-grid-resident',
+  ),
+})
 
 export const homeLiveDataApi = defineApi('loginJCZL', {
   queryAppOverview: get<{ regionCode: string }, LiveOverview>('/app/home-live-data/overview'),
+  queryGridCountByCode: get<Params & { regionCode: string }, RegionGridCount[]>(
+    '/command-centre/grid-info-count-all/:regionCode',
+    { query: ['regionCode'] },
+  ),
 })

@@ -1,3 +1,38 @@
+/** Grid figures of a region; `region` is its code. */
+export interface RegionGridSummary {
+  region: string
+  regionName: string
+  gridCount: number | string
+  allCount: number | string
+  /** Normal, attention and key grids. */
+  grid_type_01: number | string
+  grid_type_02: number | string
+  grid_type_03: number | string
+  manager_count: number | string
+  resident_count: number | string
+}
+
+/** Residents of a region. A grid stands in `region` with the id of its organisation. */
+export interface RegionResidentCount {
+  region: string
+  name: string
+  total: number | string
+}
+
+export interface RegionGridCount {
+  regionCode: string
+  region: string
+  gridCount: number
+  /** Grid members and grid residents. */
+  gmCount: number
+  grCount: number
+  gridType01: number
+  gridType02: number
+  gridType03: number
+  /** Grids whose borders are drawn on the map. */
+  gridGeoCount: number
+}
+
 /** A region in figures: totals, and what today added. */
 export interface LiveOverview {
   eventAll: number

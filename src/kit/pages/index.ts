@@ -8,6 +8,7 @@ export {
   pressBack,
   relaunch,
   replacePage,
+  restart,
   stack,
   startPages,
   switchTab,

@@ -216,6 +216,15 @@ export function relaunch(address: PageAddress, values?: QueryValues) {
   record()
 }
 
+/** Loads the whole app anew, by default on its first tab: nothing that lived in memory stays. Never resolves. */
+export function restart(address?: PageAddress) {
+  steps = steps.then(() => {
+    history.replaceState(null, '', `#${address ?? tabPaths()[0] ?? ''}`)
+    location.reload()
+  })
+  return new Promise<never>(() => undefined)
+}
+
 /** Goes back by a number of pages, at most to the first. */
 export function goBack(pages = 1) {
   const left = Math.max(1, stack.pages.length - pages)

@@ -1,0 +1,50 @@
+import { expect, inject, test } from 'vitest'
+import { takePhone } from './phone'
+
+const DIRECTOR = '13800030006'
+const BOTH = '13800070005'
+
+/** The sandbox shows what its text messages say. */
+async function codeFor(account: string) {
+  const page = await (await fetch(`${inject('origin')}/sandbox/accounts`)).text()
+  return page.split(`>${account}<`)[1]!.match(/<b>(\d{6})<\/b>/)![1]!
+}
+
+test('signs in by SMS code on a new phone, stays signed in, and signs out', async () => {
+  const phone = await takePhone('/pages/login/index', null)
+  await phone.getByPlaceholder('请输入手机号').fill(DIRECTOR)
+  await phone.getByText('获取验证码').tap()
+  await phone.getByRole('button', { name: '确定' }).tap()
+  await phone.getByText('秒后重新获取').waitFor()
+  await phone.getByPlaceholder('请输入验证码').fill(await codeFor(DIRECTOR))
+  await phone.getByRole('button', { name: '登录', exact: true }).tap()
+
+  const settings = phone.getByRole('navigation').getByText('设置')
+  await settings.tap()
+  await phone.getByText('云溪乡综治中心').waitFor()
+  await phone.reload()
+  await phone.getByText('云溪乡综治中心').waitFor()
+
+  await phone.getByText('退出登录').tap()
+  await phone.getByRole('button', { name: '确认' }).tap()
+  await phone.getByText('欢迎来到').waitFor()
+})
+
+test('another user of the same phone starts afresh, and acts in another role', async () => {
+  const phone = await takePhone('/pages/login/index')
+  await phone.getByRole('button', { name: '密码登录' }).tap()
+  await phone.getByPlaceholder('请输入手机号').fill(BOTH)
+  await phone.getByPlaceholder('请输入密码').fill('Lanjiang@2026')
+  await phone.getByRole('button', { name: '密码登录' }).first().tap()
+  await phone.getByRole('button', { name: '确定' }).tap()
+
+  const settings = phone.getByRole('navigation').getByText('设置')
+  await settings.tap()
+  await phone.getByText('班子成员').waitFor()
+  await phone.goto(`${inject('origin')}/#/pages/my/changeRole`)
+  await phone.getByText('选择该角色').tap()
+  await phone.getByText('角色切换成功').waitFor()
+  await settings.tap()
+  await phone.getByText('乡镇长').waitFor()
+  expect(await phone.getByText('班子成员').isVisible()).toBe(false)
+})

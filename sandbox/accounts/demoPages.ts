@@ -1,0 +1,43 @@
+import { playPath, refuse } from '../play'
+import { sessionOf } from '../session'
+import { DEMO_PASSWORD, userByAccount, userByRole, users } from '../users'
+import type { World } from '../world'
+import { desk } from './desk'
+
+/** Pages of the sandbox itself, for people and scripts that look at the app. */
+const page = (path: string, body: (world: World, query: URLSearchParams) => string) => ({
+  ...playPath('publish', 'GET', '', (request, _, { world }) => {
+    const html = `<!doctype html><html lang="zh-CN"><meta charset="utf-8"><title>演示账号</title>${body(world, new URL(request.url).searchParams)}`
+    return new Response(html, { headers: { 'Content-Type': 'text/html; charset=utf-8' } })
+  }),
+  path,
+})
+
+/** Puts the session of a demo user into the browser and opens the app on the page behind "#". */
+const enter = page('/sandbox/enter', (world, query) => {
+  const account = query.get('account')
+  const user = account ? userByAccount(world, account) : userByRole(world, 'xiangjizongzhizhongxin_06')
+  const session = JSON.stringify(sessionOf(world, user ?? refuse('账号不存在'))).replaceAll('<', '\\u003c')
+  return `<script>
+    localStorage.clear()
+    for (const [key, value] of Object.entries(${session})) localStorage.setItem(key, JSON.stringify(value))
+    location.replace('/' + location.hash)
+  </script>`
+})
+
+/** Every demo account with the code it was last sent. */
+const accounts = page('/sandbox/accounts', (world) => {
+  const rows = [...users(world).values()].flatMap(({ account, name, demo }) => {
+    const code = desk(world).codes.get(account)
+    const hint = code && code.end > world.now() ? `，验证码 <b>${code.value}</b>` : ''
+    return demo
+      ? `<li><a href="/sandbox/enter?account=${account}">${account}</a> ${name}，${demo}${hint}`
+      : []
+  })
+  return `<meta name="viewport" content="width=device-width">
+    <style>body { font: 15px/2 sans-serif; margin: 16px }</style>
+    <p>密码都是 ${DEMO_PASSWORD}。点击账号即以该用户进入；短信验证码显示在账号之后，刷新可见。
+    <ul>${rows.join('')}</ul>`
+})
+
+export const demoPages = [enter, accounts]

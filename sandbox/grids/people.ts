@@ -1,0 +1,89 @@
+import type { AgeBand, GridMember, GridResident } from '@/features/grids/records'
+import { createRandom, type Random } from '../random'
+import { personName, roles, users } from '../users'
+import type { World } from '../world'
+import type { GridRecord } from './records'
+
+/** The staff of the grids' own organisations. */
+export function membersOf(world: World, grids: GridRecord[]): (GridMember & { gridId: string })[] {
+  const byId = new Map(grids.map((grid) => [grid.id, grid]))
+  return [...users(world).values()].flatMap(({ id, name, idCard, account, posts }) =>
+    posts.flatMap(({ orgId, roleIds }) => {
+      const grid = byId.get(orgId)
+      if (!grid) return []
+      const { name: gridName, region } = grid
+      const typeDesc = roles.get(roleIds[0]!)!
+      return [{ id, name, idcard: idCard, mobile: account, typeDesc, gridId: orgId, gridName, region }]
+    }),
+  )
+}
+
+const weights = [7, 9, 10, 5, 8, 4, 2, 1, 6, 3, 7, 9, 10, 5, 8, 4, 2]
+function idCard(random: Random, regionCode: string) {
+  const two = (from: number, to: number) => String(random.int(from, to)).padStart(2, '0')
+  const digits = `${regionCode.slice(0, 6)}${random.int(1938, 2023)}${two(1, 12)}${two(1, 28)}${random.int(100, 999)}`
+  const sum = weights.reduce((total, weight, place) => total + weight * Number(digits[place]), 0)
+  return digits + '10X98765432'[sum % 11]
+}
+
+/** Who lives in a grid. There are half a million residents, so they are made afresh for each question. */
+function* residentsOf({ id, gridResidentCount, name: gridName, region, regionCode }: GridRecord) {
+  const random = createRandom(`residents-${id}`)
+  for (let number = 1; number <= gridResidentCount; number++) {
+    const resident: GridResident = {
+      id: `${id}-resident-${number}`,
+      name: personName(random),
+      idcard: idCard(random, regionCode),
+      mobile: `15${random.int(100_000_000, 999_999_999)}`,
+      gridName,
+      region,
+    }
+    yield resident
+  }
+}
+
+const bands: Record<AgeBand, (age: number) => boolean> = {
+  below20: (age) => age < 20,
+  between2035: (age) => age >= 20 && age < 35,
+  between3560: (age) => age >= 35 && age < 60,
+  surpass60: (age) => age >= 60,
+}
+
+export type Condition = (person: GridResident) => boolean
+
+/** What a query asks of a person; `undefined` when it takes everybody. */
+export function conditionOf(
+  query: Partial<Record<'sex' | 'age' | 'name' | 'idCard' | 'mobile' | 'filter', string>>,
+  world: World,
+): Condition | undefined {
+  const { sex, age, idCard, mobile } = query
+  const text = query.filter || query.name
+  const year = new Date(world.now()).getFullYear()
+  const asked: (Condition | '' | undefined)[] = [
+    sex && (({ idcard }) => (Number(idcard![16]) % 2 ? 'man' : 'woman') === sex),
+    age && (({ idcard }) => bands[age as AgeBand](year - Number(idcard!.slice(6, 10)))),
+    idCard && ((person) => person.idcard!.includes(idCard)),
+    mobile && ((person) => person.mobile!.includes(mobile)),
+    text && ((person) => [person.name, person.idcard, person.mobile].some((shown) => shown!.includes(text))),
+  ]
+  const conditions = asked.filter((condition) => typeof condition === 'function')
+  return conditions.length ? (person) => conditions.every((holds) => holds(person)) : undefined
+}
+
+/** Counts the residents of some grids and collects a stretch of them. Grids that need no look are not made. */
+export function findResidents(grids: GridRecord[], condition?: Condition, from = 0, to = 0) {
+  const content: GridResident[] = []
+  let total = 0
+  for (const grid of grids) {
+    if (!condition && (total >= to || total + grid.gridResidentCount <= from)) {
+      total += grid.gridResidentCount
+      continue
+    }
+    for (const resident of residentsOf(grid)) {
+      if (condition && !condition(resident)) continue
+      if (total >= from && total < to) content.push(resident)
+      total++
+    }
+  }
+  return { content, total }
+}

@@ -1,0 +1,197 @@
+import { fireEvent, screen, waitFor } from '@testing-library/vue'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { sentTo, signIn, startApp, startWorld, trouble } from '@test/app'
+import { desk } from '@sandbox/accounts/desk'
+import { DEMO_PASSWORD } from '@sandbox/users'
+import type { Trouble, World } from '@sandbox/world'
+import { relaunch, topPage } from '@/kit/pages'
+import { storage } from '@/kit/storage'
+import { borderAuthApi, loginApi } from './api'
+
+const LOGIN = '/pages/login/index'
+const DIRECTOR = '13800030006'
+
+const fill = async (placeholder: string, text: string) =>
+  fireEvent.update(await screen.findByPlaceholderText(placeholder), text)
+const tap = async (name: string) => fireEvent.click((await screen.findAllByRole('button', { name }))[0]!)
+
+async function signInByCode(world: World, account: string, typed?: string) {
+  await fill('请输入手机号', account)
+  await tap('获取验证码')
+  await waitFor(() => expect(desk(world).codes.get(account)).toBeDefined())
+  await fill('请输入验证码', typed ?? desk(world).codes.get(account)!.value)
+  await tap('登录')
+}
+
+async function signInByPassword(account: string, password = DEMO_PASSWORD) {
+  await tap('密码登录')
+  await fill('请输入手机号', account)
+  await fill('请输入密码', password)
+  await tap('密码登录')
+}
+
+/** The phone has an id already, so that nobody has to be asked for it. */
+beforeEach(() => storage.set('deviceId', 'phone-1'))
+
+const stored = (...keys: Parameters<typeof storage.get>[0][]) =>
+  Object.fromEntries(keys.map((key) => [key, storage.get(key)]))
+
+test.each<[string, string, 'code' | 'password', string, object]>([
+  ['a director', DIRECTOR, 'code', '/pages/home/index2', { account: DIRECTOR, userid: 'user-16' }],
+  ['a director', DIRECTOR, 'password', '/pages/home/index2', { organizationId: 'org-990821100000' }],
+  ['a lawyer', '13800070009', 'password', '/pages/home/index2', { roles: [{ id: 'legal-advice' }] }],
+  [
+    'a user of two organisations, into the first',
+    '13800070005',
+    'code',
+    '/pages/home/index2',
+    { organizationId: 'org-990821100000', organizationName: '云溪乡综治中心' },
+  ],
+  [
+    'a border-defence account',
+    '13800080001',
+    'password',
+    '/strongBoderProtection/index',
+    { qbgfUserMobile: '13800080001', account: '13800080001', token: undefined },
+  ],
+])('%s (%s) signs in by %s', async (_, account, way, page, expected) => {
+  const world = startWorld()
+  startApp(LOGIN)
+  if (way === 'code') await signInByCode(world, account)
+  else await signInByPassword(account)
+  await waitFor(() => expect(topPage()?.path).toBe(page))
+  expect(stored(...(Object.keys(expected) as never[]))).toEqual(expected)
+  // Trusted until a minute before the two hours are over.
+  expect(Math.round((storage.get('tokenexp')! - Date.now()) / 1000)).toBeOneOf([7139, 7140])
+})
+
+test('the governance session follows the sign-in, and the phone is bound to its user', async () => {
+  const world = startWorld()
+  startApp(LOGIN)
+  await signInByPassword(DIRECTOR)
+  await waitFor(() =>
+    expect(stored('tencent_im_id', 'IMUserID', 'JCZLBusinessRoleId')).toEqual({
+      tencent_im_id: 'im-user-16',
+      IMUserID: 'im-user-16',
+      JCZLBusinessRoleId: 'xiangjizongzhizhongxin_06',
+    }),
+  )
+  expect(desk(world).devices.get('phone-1')).toBe('user-16')
+  expect(JSON.stringify({ ...localStorage })).not.toContain(DEMO_PASSWORD)
+})
+
+const { getLoginStatus } = loginApi
+test.each<[string, string, { row: { name: string } } | undefined, Trouble]>([
+  ['登录失败账号或密码错误', 'nobody', undefined, {}],
+  ['账号已停用，无法登录，请联系单位管理员处理', '13800090001', undefined, {}],
+  ['登录失败', DIRECTOR, loginApi.accountlogin, { lost: true }],
+  ['登录失败', DIRECTOR, getLoginStatus, { status: 500 }],
+  ['登录失效，请联系系统管理员处理', DIRECTOR, getLoginStatus, { refuse: '无' }],
+  ['登录失败系统维护', '13800080001', borderAuthApi.getOtpToolCode, { refuse: '系统维护' }],
+  ['登录失败,无账户信息', '13800080001', borderAuthApi.borderOtplogin, { refuse: '无' }],
+])('"%s": %s stays on the page without a session', async (text, account, operation, next) => {
+  vi.spyOn(console, 'warn').mockReturnValue()
+  const world = startWorld()
+  if (operation) trouble(world, operation, next)
+  startApp(LOGIN)
+  await signInByPassword(account)
+  await screen.findByText(text)
+  await waitFor(() => expect(stored('token', 'tokenexp', 'tokenJCZL')).toEqual({}))
+  expect(topPage()?.path).toBe(LOGIN)
+  expect(screen.queryByText('登录中...')).toBeNull()
+})
+
+test('a code works once, only as sent and for five minutes', async () => {
+  const world = startWorld()
+  startApp(LOGIN)
+  await signInByCode(world, DIRECTOR, '000')
+  await screen.findByText('登录失败验证码错误')
+  await fireEvent.click(await screen.findByText(/秒后重新获取/))
+  await screen.findByText('请稍后重试')
+  const code = desk(world).codes.get(DIRECTOR)!
+  code.end = world.now() - 1
+  await fill('请输入验证码', code.value)
+  await tap('登录')
+  await screen.findByText('登录失败验证码已过期')
+  expect(sentTo(world, loginApi.getYzm)).toHaveLength(1)
+})
+
+test('incomplete forms are told and not sent', async () => {
+  const world = startWorld()
+  startApp(LOGIN)
+  await tap('获取验证码')
+  await screen.findByText('请输入手机号', { selector: '[role=status]' })
+  await fill('请输入手机号', '1380003')
+  await tap('获取验证码')
+  await screen.findByText('请正确输入手机号')
+  await tap('登录')
+  await screen.findByText('数据校验失败')
+  expect(world.calls.filter(({ name }) => name !== 'getUpdateinfo')).toEqual([])
+})
+
+test('a phone with an id of its own asks before it tells it', async () => {
+  const world = startWorld()
+  storage.remove('deviceId')
+  startApp(LOGIN)
+  await signInByPassword(DIRECTOR)
+  await screen.findByText('权限获取提示')
+  await tap('取消')
+  expect(sentTo(world, loginApi.accountlogin)).toEqual([])
+  await tap('密码登录')
+  await tap('确定')
+  await waitFor(() => expect(storage.get('deviceId')).toBe(storage.get('installationId')))
+  await waitFor(() => expect(topPage()?.path).toBe('/pages/home/index2'))
+})
+
+test.each([
+  ['SMS', '登录', '请输入验证码'],
+  ['PASSWORD', '密码登录', '请输入密码'],
+  ['NEVER', '免密登录', undefined],
+] as const)('the choice "%s" greets the user and offers "%s"', async (type, button, field) => {
+  const world = startWorld()
+  const user = signIn(world, 'wg_01')
+  desk(world).devices.set('phone-1', user.id)
+  storage.set('loginType', type)
+  startApp(LOGIN)
+  await screen.findByText(`${user.account} ，用户您好`)
+  expect(screen.queryByPlaceholderText('请输入手机号')).toBeNull()
+  if (field) await screen.findByPlaceholderText(field)
+  else {
+    await tap(button)
+    await waitFor(() => expect(topPage()?.path).toBe('/pages/home/index2'))
+    return
+  }
+  await tap('切换其他账户')
+  await screen.findByPlaceholderText('请输入手机号')
+})
+
+test('the next user of a phone finds nothing of the one before', async () => {
+  const reload = vi.spyOn(location, 'reload').mockImplementation(() => undefined)
+  const user = signIn(startWorld(), 'wg_01')
+  storage.set('loginType', 'NEVER')
+  storage.set('orgJCZLSet', [user.current.orgId] as never)
+  storage.set(`im-${user.id}_DisableNotify` as never, true as never)
+  startApp(LOGIN)
+  await tap('切换其他账户')
+  await signInByPassword(DIRECTOR)
+  await waitFor(() => expect(reload).toHaveBeenCalled())
+  expect(location.hash).toBe('#/pages/home/index2')
+  expect(storage.get('loginType')).toBeUndefined()
+  const kept = Object.entries({ ...localStorage }).filter(([key, value]) =>
+    [user.id, user.name, user.account, user.current.orgId].some((mark) => (key + value).includes(mark)),
+  )
+  expect(kept).toEqual([[`im-${user.id}_DisableNotify`, 'true']])
+})
+
+test('the password is remembered for its account only, in protected storage', async () => {
+  startWorld()
+  startApp(LOGIN)
+  await signInByPassword(DIRECTOR)
+  await waitFor(() => expect(topPage()?.path).toBe('/pages/home/index2'))
+  relaunch(LOGIN)
+  await tap('密码登录')
+  const password = await screen.findByPlaceholderText<HTMLInputElement>('请输入密码')
+  await waitFor(() => expect(password.value).toBe(DEMO_PASSWORD))
+  await fill('请输入手机号', '13800030001')
+  expect(password.value).toBe('')
+})

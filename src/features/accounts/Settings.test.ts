@@ -1,0 +1,125 @@
+import { fireEvent, screen, waitFor } from '@testing-library/vue'
+import { expect, test, vi } from 'vitest'
+import { openApp, sentTo, signIn, startApp, startWorld, trouble } from '@test/app'
+import { userByAccount } from '@sandbox/users'
+import { systemUserApi } from '@/features/directory/api'
+import { topPage } from '@/kit/pages'
+import { storage } from '@/kit/storage'
+import { loginApi } from './api'
+
+const SETTINGS = '/pages/my/index2'
+const tap = async (text: string) => fireEvent.click(await screen.findByText(text))
+
+/** Somebody with two organisations and two roles in each. */
+function openAsBoth(page: Parameters<typeof openApp>[0]) {
+  const world = startWorld()
+  return openApp(page, userByAccount(world, '13800070005'), world)
+}
+
+test('shows who is signed in, and offers another organisation only to those who have one', async () => {
+  const { user, unmount } = openApp(SETTINGS)
+  await screen.findByText(user.name)
+  screen.getByText('综治中心主任')
+  await waitFor(() => expect(storage.get('orgJCZLSet')).toHaveLength(1))
+  expect(screen.queryByText('切换单位')).toBeNull()
+  unmount()
+
+  openAsBoth(SETTINGS)
+  await screen.findByText('切换单位')
+})
+
+test('long names are cut, missing ones named', async () => {
+  const { user } = openApp(SETTINGS)
+  storage.set('JCUserInfo', { ...storage.get('JCUserInfo')!, name: '欧阳司马诸葛' })
+  storage.set('JCZLBusinessRoleName', '一二三四五六七八九十一')
+  await screen.findByText('欧阳司马..')
+  await screen.findByText('一二三四五六七八九十..')
+  storage.remove('JCUserInfo', 'JCZLBusinessRoleName')
+  await screen.findByText('用户名')
+  await screen.findByText('未设置')
+  expect(user.name).not.toBe('用户名')
+})
+
+test('the chosen way to sign in is told to the server and kept on the phone even when that fails', async () => {
+  const { world } = openApp(SETTINGS)
+  storage.set('deviceId', 'phone-1')
+  await tap('更改登录方式')
+  await tap('本机免密登录')
+  await tap('确定')
+  await screen.findByText('设置成功')
+  expect(sentTo(world, loginApi.updateLoginType)).toMatchObject([{ type: 'NEVER', deviceId: 'phone-1' }])
+
+  trouble(world, loginApi.updateLoginType, { lost: true })
+  await tap('更改登录方式')
+  await tap('定期认证登录')
+  await tap('确定')
+  await screen.findByText('设置失败')
+  expect(storage.get('loginType')).toBe('FORCE')
+})
+
+test('signs out after a question', async () => {
+  openApp(SETTINGS)
+  await tap('退出登录')
+  await tap('取消')
+  expect(storage.get('token')).toBeDefined()
+  await tap('退出登录')
+  await tap('确认')
+  await screen.findByText('欢迎来到')
+  expect(storage.get('token')).toBeUndefined()
+})
+
+test('a session that has ended leads to the sign-in page', async () => {
+  signIn(startWorld(), 'wg_01')
+  storage.set('tokenexp', 1)
+  startApp(SETTINGS)
+  await waitFor(() => expect(topPage()?.path).toBe('/pages/login/index'))
+})
+
+test('another organisation brings its own identity', async () => {
+  const { world } = openAsBoth('/pages/my/changeOrg')
+  await tap('当前单位')
+  await screen.findByText('点击了当前单位')
+  expect(sentTo(world, systemUserApi.selectOrgAuthid)).toEqual([])
+
+  await fireEvent.update(screen.getByPlaceholderText('请输入搜索内容'), '王家湾')
+  expect(screen.queryByText('云溪乡综治中心')).toBeNull()
+  await tap('选择该单位')
+  await screen.findByText('单位切换成功')
+  expect(topPage()?.path).toBe('/pages/home/index2')
+  expect(storage.get('orgJCZL')).toMatchObject({ name: '王家湾村', properties: 4 })
+  expect(storage.get('JCZLBusinessRoleId')).toBe('cun_role1')
+  expect(storage.get('orgJCZLRoles')?.map(({ id }) => id)).toEqual(['cun_role1', 'cun_role8'])
+})
+
+test('whoever has one organisation is taken back', async () => {
+  openApp('/pages/my/changeOrg')
+  await screen.findByText('单位信息错误')
+  await waitFor(() => expect(topPage()?.path).not.toBe('/pages/my/changeOrg'))
+})
+
+test('another role holds once the server has accepted it', async () => {
+  const { world } = openAsBoth('/pages/my/changeRole')
+  await tap('当前使用角色')
+  await screen.findByText('点击了当前使用角色')
+  trouble(world, systemUserApi.selectRoleChange, { refuse: '角色已停用' })
+  await tap('选择该角色')
+  await screen.findByText('角色已停用')
+  expect(storage.get('JCZLBusinessRoleId')).toBe('xiangjizongzhizhongxin_05')
+  await tap('选择该角色')
+  await screen.findByText('角色切换成功')
+  expect(storage.get('JCUserInfo')?.lastLoginRoles.roleId).toBe('xiangjizongzhizhongxin_02')
+})
+
+test('a new picture shows in the settings at once', async () => {
+  const { user } = openApp('/pages/my/avatar')
+  vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementation(function (this: HTMLInputElement) {
+    Object.defineProperty(this, 'files', { value: [new File(['x'], 'me.png', { type: 'image/png' })] })
+    this.onchange!(new Event('change'))
+  })
+  await tap('从相册选择')
+  await screen.findByText('上传成功')
+  await tap('保存头像设置')
+  await screen.findByText('保存成功')
+  await waitFor(() => expect(topPage()?.path).toBe(SETTINGS))
+  expect((await screen.findAllByAltText<HTMLImageElement>('头像')).at(-1)!.src).toBe(user.face)
+})

@@ -1,0 +1,33 @@
+import { storage } from '@/kit/storage'
+import { borderAuthApi } from './api'
+import type { BorderGrant } from './records'
+import { claimPhone } from './workerSession'
+
+/**
+ * Signs on to the border-defence backend with a one-time code that the app fetches and sends by itself.
+ * Without a grant `desc` tells why there was no code; when the code was refused there is none.
+ */
+export async function signOnBorder(account: string): Promise<{ grant?: BorderGrant; desc?: string }> {
+  const otp = await borderAuthApi.getOtpToolCode({ mobile: account })
+  if (otp.code !== 0) return { desc: otp.desc }
+  const { code, data } = await borderAuthApi.borderOtplogin({ account, otpCode: otp.data.code })
+  const grant = code === 0 ? data : undefined
+  if (grant) claimPhone(account)
+  storage.set('tokenQBGF', grant?.token ?? '')
+  storage.set('qbgfUesrId', grant?.expand.id ?? '')
+  storage.set('qbgfUserName', grant?.expand.name ?? '')
+  storage.set('qbgfUserMobile', grant?.expand.mobile ?? '')
+  return grant ? { grant } : {}
+}
+
+/** Reads organisation and roles of the signed-on border user; answers nothing when that failed. */
+export async function readBorderUser() {
+  const { code, data } = await borderAuthApi.getCurrentUserInfo()
+  const user = code === 0 ? data : undefined
+  storage.set('qbgfOrgId', user?.currentOrg.id ?? '')
+  storage.set('qbgfOrgName', user?.currentOrg.name ?? '')
+  storage.set('qbgfRegionCode', user?.currentOrg.regionCode ?? '')
+  storage.set('qbgfRegionName', user?.currentOrg.regionName ?? '')
+  storage.set('qbgfRoles', user?.roles ?? [])
+  return user
+}

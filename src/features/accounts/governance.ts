@@ -1,0 +1,79 @@
+import type { CurrentOrg, JCUserInfo } from '@/backend/records'
+import type { ReplyEnvelope } from '@/backend/envelope'
+import { systemUserApi } from '@/features/directory/api'
+import { signInMessaging } from '@/features/messaging'
+import { storage } from '@/kit/storage'
+import { loginApi, tobaccoAuthApi } from './api'
+import type { GovernanceGrant } from './records'
+
+/** A ticket of the worker backend, which signs on to another system once. */
+export async function ticketFor(systemSign: 'CENTERMATERIALIZATION' | 'TOBACCO_APP') {
+  const { data } = await loginApi.getLoginStatus({ systemSign })
+  return data?.token
+}
+
+let newest = 0
+
+/**
+ * Signs on to the governance backend and stores who the user is there. Of several sign-ons under way
+ * only the last one counts, and none once the user has signed out.
+ */
+export async function signOnGovernance(send: () => Promise<ReplyEnvelope<GovernanceGrant>>) {
+  const turn = ++newest
+  const { data } = await send()
+  if (!data || turn !== newest || !storage.get('token')) return undefined
+  const { access_token, expand: user } = data
+  storage.set('tokenJCZL', access_token)
+  storage.set('tencent_im_id', user.tencent_im_id)
+  if (!storage.get('IMToken')) void signInMessaging(user.tencent_im_id).catch(console.warn)
+  storage.set('JCUserInfo', user)
+  storage.set('orgJCZL', user.org)
+  storage.set('orgJCZLRoles', user.roles)
+  storage.set('JCZLBusinessRoleName', user.lastLoginRoles.roleName)
+  storage.set('JCZLBusinessRoleId', user.lastLoginRoles.roleId)
+  storage.set('statisRegion', user.org.region)
+  storage.set('statisRegionCode', user.org.regionCode)
+  void signOnTobacco()
+  return user
+}
+
+/**
+ * Renews the session of the governance backend, so that a new organisation or role takes effect.
+ * Answers the user, or nothing when it failed: then the stored session stays as it was.
+ */
+export async function handleLoginJCZL(): Promise<JCUserInfo | undefined> {
+  try {
+    const token = await ticketFor('CENTERMATERIALIZATION')
+    if (!token) return undefined
+    return await signOnGovernance(() => loginApi.loginJCZLSSOAndRefresh({ token, refresh: 'YES' }))
+  } catch {
+    return undefined
+  }
+}
+
+/** The organisations the user may act in; none when they can't be read. */
+export async function fetchOrgSet(): Promise<CurrentOrg[]> {
+  const userId = storage.get('JCUserInfo')?.id ?? ''
+  const orgId = storage.get('orgJCZL')?.id ?? ''
+  const reply = await systemUserApi.getUserInfo({ userId, orgId }).catch(() => undefined)
+  if (reply?.code !== 0) return []
+  storage.set('orgJCZLSet', reply.data.orgSet)
+  return reply.data.orgSet
+}
+
+async function tobaccoGrant() {
+  const org = storage.get('orgJCZL')
+  if (org?.properties !== 6 || !org.name.includes('烟草')) return undefined
+  const token = await ticketFor('TOBACCO_APP')
+  const reply = token && (await tobaccoAuthApi.tobaccoSSOlogin({ token }))
+  return reply && reply.code === 0 ? reply.data : undefined
+}
+
+/** Signs the staff of tobacco units on to the tobacco backend; tells whether the user is one of them. */
+export async function signOnTobacco() {
+  const grant = await tobaccoGrant().catch(() => undefined)
+  storage.set('tokenSYZL', grant?.token ?? null)
+  storage.set('userIdSYZL', grant?.expand.id ?? null)
+  storage.set('orgIdSYZL', grant?.expand.currentOrgId ?? null)
+  return Boolean(grant)
+}

@@ -1,0 +1,50 @@
+import type { LoginType } from '@/backend/session'
+import { showToast } from '@/kit/dialogs'
+import { storage } from '@/kit/storage'
+import { loginApi } from './api'
+
+export const loginTypeList: { id: LoginType; label: string; description: string }[] = [
+  {
+    id: 'SMS',
+    label: '短信验证码登录',
+    description: '30天内无操作，自动退出，登录时优先使用短信验证码登录',
+  },
+  {
+    id: 'PASSWORD',
+    label: '账户密码登录',
+    description: '30天内无操作，自动退出，登录时优先使用账户密码登录',
+  },
+  {
+    id: 'FORCE',
+    label: '定期认证登录',
+    description: '满30天自动退出，需要重新通过短信或账户密码进行登录',
+  },
+  { id: 'NEVER', label: '本机免密登录', description: '本机密码永不过期，自动免密登录' },
+]
+
+/** Binds the phone to the user, so that it can sign him in. */
+function bindDevice(deviceId: string) {
+  loginApi.updateDeviceId({ deviceId, userId: storage.get('userid') ?? '' }).catch(console.warn)
+}
+
+/** Whether the user has yet to choose how he signs in on this phone. */
+export async function lacksLoginType() {
+  const deviceId = storage.get('deviceId')
+  if (!deviceId) return !storage.get('loginType')
+  bindDevice(deviceId)
+  const reply = await loginApi.getLoginTypeByDeviceId({ deviceId }).catch(() => undefined)
+  if (reply?.data) storage.set('loginType', reply.data.type)
+  return reply?.code === 0 && !reply.data
+}
+
+/** The choice holds on this phone even when the server could not take it. */
+export async function chooseLoginType(type: LoginType) {
+  storage.set('loginType', type)
+  const deviceId = storage.get('deviceId')
+  if (!deviceId) return
+  bindDevice(deviceId)
+  const mobile = storage.get('account') ?? ''
+  const userId = storage.get('userid') ?? ''
+  const reply = await loginApi.updateLoginType({ deviceId, mobile, type, userId }).catch(() => undefined)
+  showToast(reply?.code === 0 ? '设置成功' : '设置失败')
+}

@@ -1,0 +1,91 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { sentTo, signIn, startWorld, trouble } from '@test/app'
+import { desk } from '@sandbox/accounts/desk'
+import { clearStorage, isLoginExpired, renewTokensBy, type LoginType } from '@/backend/session'
+import { pointsApi } from '@/features/points/api'
+import { storage } from '@/kit/storage'
+import { loginApi } from './api'
+import { handleLoginJCZL } from './governance'
+import { renewToken } from './workerSession'
+
+const DAY = 86_400_000
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-01T08:00:00') })
+  renewTokensBy({ worker: renewToken, governance: handleLoginJCZL })
+})
+const pass = (days: number) => vi.setSystemTime(Date.now() + days * DAY)
+
+test.each<[LoginType | undefined, number, boolean]>([
+  [undefined, 0, false],
+  [undefined, 0.2, true],
+  ['SMS', 29, false],
+  ['PASSWORD', 31, true],
+  ['FORCE', 29, false],
+  ['FORCE', 31, true],
+  ['NEVER', 400, false],
+])('with the choice %s, %d days after the last use the session has ended: %s', (type, days, ended) => {
+  storage.set('deviceId', 'phone-1')
+  storage.set('token', 'x')
+  storage.set('IMToken', 'x')
+  storage.set('IMUserID', 'x')
+  storage.set('signInTime', Date.now())
+  storage.set('tokenexp', Date.now() + 7_140_000)
+  if (type) storage.set('loginType', type)
+  pass(days)
+  expect(isLoginExpired()).toBe(ended)
+  expect([storage.get('token'), storage.get('IMToken'), storage.get('IMUserID')]).toEqual(
+    Array(3).fill(ended ? undefined : 'x'),
+  )
+  expect(isLoginExpired()).toBe(ended)
+})
+
+test('without a choice the session ends a millisecond after its token', () => {
+  storage.set('tokenexp', Date.now())
+  expect(isLoginExpired()).toBe(false)
+  storage.set('tokenexp', Date.now() - 1)
+  expect(isLoginExpired()).toBe(true)
+})
+
+test('a sign-out removes the session and leaves names behind', async () => {
+  storage.set('IMUserID', 'x')
+  storage.set('username', '王军')
+  for (const key of ['token', 'tokenJCZL', 'tencent_im_id', 'IMToken'] as const) storage.set(key, 'x')
+  await clearStorage()
+  expect(Object.keys(localStorage).sort()).toEqual(['IMUserID', 'username'])
+})
+
+function openInTheMorning(bound = true) {
+  const world = startWorld()
+  const user = signIn(world, 'wg_01')
+  storage.set('deviceId', 'phone-1')
+  storage.set('loginType', 'SMS')
+  if (bound) desk(world).devices.set('phone-1', user.id)
+  pass(3)
+  return { world, user }
+}
+
+test('days later the app opens as if nothing had happened, with new tokens', async () => {
+  const { world, user } = openInTheMorning()
+  const old = storage.get('token')
+  const [points, again] = await Promise.all([pointsApi.queryMyselfContent(), pointsApi.queryMyselfContent()])
+  expect([points.code, again.code]).toEqual([0, 0])
+  expect(sentTo(world, loginApi.deviceIdLogin)).toHaveLength(1)
+  expect(storage.get('token')).not.toBe(old)
+  expect(storage.get('tokenexp')).toBe(Date.now() + 7_140_000)
+  expect(storage.get('account')).toBe(user.account)
+})
+
+test('a phone that the server no longer trusts leads to the sign-in page', async () => {
+  openInTheMorning(false)
+  await expect(pointsApi.queryMyselfContent()).rejects.toMatchObject({ statusCode: 401 })
+  expect(isLoginExpired()).toBe(true)
+})
+
+test('without a network the session waits for the next one', async () => {
+  const { world } = openInTheMorning()
+  trouble(world, loginApi.deviceIdLogin, { lost: true })
+  await expect(pointsApi.queryMyselfContent()).rejects.toMatchObject({ statusCode: undefined })
+  expect(isLoginExpired()).toBe(false)
+  expect((await pointsApi.queryMyselfContent()).code).toBe(0)
+})

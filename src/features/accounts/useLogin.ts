@@ -1,0 +1,163 @@
+import { reactive, ref, watch } from 'vue'
+import { loginEncrypt } from '@/backend/ciphers'
+import { failureText, type ReplyEnvelope } from '@/backend/envelope'
+import { clearStorage } from '@/backend/session'
+import { systemInfo } from '@/kit/device'
+import { modal } from '@/kit/dialogs'
+import { relaunch, restart, usePage, type PagePath } from '@/kit/pages'
+import { storage } from '@/kit/storage'
+import { loginApi } from './api'
+import { signOnBorder } from './border'
+import { signOnGovernance, ticketFor } from './governance'
+import { recallLogin, rememberLogin, type LoginWay } from './loginInformation'
+import { BORDER_ACCOUNT, REFUSED, SEVERAL_ORGANISATIONS, type TokenGrant } from './records'
+import { endSession } from './signOut'
+import { startSession, trustedUntil } from './workerSession'
+
+const HOME = '/pages/home/index2'
+const BORDER_HOME = '/strongBoderProtection/index'
+
+/** The server reads the enciphered text only when it is in Base64 once more. */
+const enciphered = (text: string) => btoa(loginEncrypt(text))
+
+/** The phone's own id, once the user has allowed it. */
+async function askDeviceId() {
+  const known = storage.get('deviceId')
+  if (known) return known
+  const allowed = await modal({
+    title: '权限获取提示',
+    content:
+      '为保证您正常、安全地使用，需要获取设备识别码（部分手机提示为拨打电话，管理电话权限）使用权限，请允许。',
+  })
+  if (!allowed) return undefined
+  storage.set('deviceId', systemInfo().deviceId)
+  return storage.get('deviceId')
+}
+
+/** The ways to sign in, and what follows from each answer of the server. */
+export function useLogin() {
+  const { loading, toast } = usePage()
+  const form = reactive({ account: '', password: '', code: '' })
+  /** The account that was on this phone before. */
+  const lastAccount = storage.get('account')
+  let busy = false
+
+  void clearStorage()
+  const deviceId = storage.get('deviceId')
+  if (deviceId) {
+    recallLogin(deviceId).then(({ account, password }) => {
+      if (form.password || (form.account && form.account !== account)) return
+      form.account = account
+      form.password = password
+    }, console.warn)
+  }
+  // A password belongs to its account.
+  watch(
+    () => form.account,
+    () => (form.password = ''),
+    { flush: 'sync' },
+  )
+
+  async function fail(text: string, duration?: number) {
+    toast(text, duration)
+    await endSession()
+  }
+
+  /** Whoever comes after another user starts with a fresh app. */
+  function leaveFor(page: PagePath) {
+    if (lastAccount && lastAccount !== storage.get('account')) return restart(page)
+    relaunch(page)
+  }
+
+  async function enter(grant: TokenGrant, way?: LoginWay) {
+    startSession(grant)
+    const token = await ticketFor('CENTERMATERIALIZATION')
+    if (!token) return fail('登录失效，请联系系统管理员处理', 4500)
+    // The home tab makes up for what fails from here on.
+    signOnGovernance(() => loginApi.loginJCZLSSO({ token })).catch(console.warn)
+    const { id: userId, account, deviceId: boundDevice } = grant.expand
+    const deviceId = storage.get('deviceId')!
+    if (way && boundDevice !== deviceId) loginApi.updateDeviceId({ deviceId, userId }).catch(console.warn)
+    await rememberLogin(deviceId, account, way, form.password).catch(console.warn)
+    return leaveFor(HOME)
+  }
+
+  async function enterBorder() {
+    const { grant, desc } = await signOnBorder(form.account)
+    if (!grant) return fail(desc === undefined ? '登录失败,无账户信息' : `登录失败${desc}`)
+    storage.set('username', grant.expand.name)
+    storage.set('tokenexp', trustedUntil(grant.expiresTime))
+    return leaveFor(BORDER_HOME)
+  }
+
+  function enterFirstOf(organisations: string) {
+    const [{ id: deptId }] = JSON.parse(organisations) as [{ id: string }]
+    const { account, password } = form
+    return loginApi.accountlogin({ account, password, deptId })
+  }
+
+  async function follow({ code, desc, data }: ReplyEnvelope<TokenGrant>, way?: LoginWay, again = false) {
+    if (code === 0) return enter(data, way)
+    if (code === REFUSED) return toast(`${desc}无法登录，请联系单位管理员处理`, 4500)
+    if (way && !again) {
+      if (code === SEVERAL_ORGANISATIONS) return follow(await enterFirstOf(desc), way, true)
+      if (code === BORDER_ACCOUNT) return enterBorder()
+    }
+    return fail(`登录失败${desc}`)
+  }
+
+  /** One sign-in at a time, under a mask that ends with it. */
+  async function signIn(send: (deviceId: string) => Promise<ReplyEnvelope<TokenGrant>>, way?: LoginWay) {
+    if (busy) return
+    busy = true
+    let release = () => {}
+    try {
+      const deviceId = await askDeviceId()
+      if (!deviceId) return
+      release = loading('登录中...')
+      await follow(await send(deviceId), way)
+    } catch (error) {
+      console.warn(error)
+      await fail('登录失败')
+    } finally {
+      release()
+      busy = false
+    }
+  }
+
+  const codeSent = ref(false)
+  async function handleToGetYzm() {
+    if (!form.account) return toast('请输入手机号', 2000)
+    if (!/^1\d{10}$/.test(form.account)) return toast('请正确输入手机号', 2000)
+    if (!(await askDeviceId())) return
+    const release = loading()
+    try {
+      const { code, desc } = await loginApi.getYzm({ mobile: form.account })
+      codeSent.value = code === 0
+      toast(code === 0 ? '获取验证码成功' : `获取验证码失败${desc}`)
+    } catch (error) {
+      toast(failureText(error))
+    } finally {
+      release()
+    }
+  }
+
+  return {
+    form,
+    codeSent,
+    handleToGetYzm,
+    yzmLogin: () => signIn((deviceId) => loginApi.verificationLogin({ ...form, deviceId }), 'fingerprint'),
+    accountLogin: () =>
+      signIn(
+        (deviceId) =>
+          loginApi.accountlogin({
+            account: enciphered(form.account),
+            password: enciphered(form.password),
+            deviceId,
+            encipher: 'YES',
+          }),
+        'password',
+      ),
+    mmLogin: () => signIn((deviceId) => loginApi.deviceIdLogin({ deviceId })),
+  }
+}

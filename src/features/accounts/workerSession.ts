@@ -1,0 +1,47 @@
+import { RequestFailed } from '@/backend/envelope'
+import { storage } from '@/kit/storage'
+import { loginApi } from './api'
+import type { TokenGrant } from './records'
+
+/** Seconds before its end from which on a token is no longer trusted. */
+const MARGIN = 60
+
+export const trustedUntil = (seconds: number) => Date.now() + 1000 * (seconds - MARGIN)
+
+function storeToken({ access_token, expires_in }: TokenGrant) {
+  storage.set('token', access_token)
+  storage.set('tokenexp', trustedUntil(expires_in))
+}
+
+/** What belongs to the phone or, with a user's id and "_" in front, to a user who may come back. */
+const stays = (key: string) => /^(deviceId|installationId|deviceInfo)$|_/.test(key)
+
+/** The next user of a phone finds nothing of the one before. */
+export function claimPhone(account: string) {
+  if (storage.get('account') !== account) storage.clear(stays)
+  storage.set('account', account)
+}
+
+export function startSession(grant: TokenGrant) {
+  const { id, name, account, organizationId, organizationName, roles, avatarUrl } = grant.expand
+  claimPhone(account)
+  storeToken(grant)
+  storage.set('signInTime', Date.now())
+  storage.set('userid', id)
+  storage.set('username', name)
+  storage.set('organizationId', organizationId)
+  storage.set('organizationName', organizationName)
+  storage.set('roles', roles)
+  storage.set('regionCode', grant.regionCode)
+  storage.set('avatarUrl', avatarUrl)
+}
+
+/** Replaces a token that ran out, without the user. */
+export async function renewToken() {
+  const reply = await loginApi.deviceIdLogin({ deviceId: storage.get('deviceId')! })
+  const isSameUser = reply.code === 0 && reply.data.expand.account === storage.get('account')
+  if (isSameUser) return storeToken(reply.data)
+  // The phone is no longer trusted: the next session check leads to the sign-in page.
+  storage.remove('token')
+  throw new RequestFailed(401, undefined)
+}

@@ -1,0 +1,27 @@
+import { storage } from '@/kit/storage'
+import type { Criterion, Values } from '@/ui/criteria'
+import { gridApi } from './api'
+
+interface Fields<Query> {
+  label: string
+  placeholder?: string
+  /** Where the form keeps the region's code, the grid's id and its name. */
+  region: keyof Query & string
+  field: keyof Query & string
+  name: keyof Query & string
+}
+
+/** The row of a query form that offers the grids of the chosen village, or of the user's own. */
+export function gridCriterion<Query extends Values>({ region, ...row }: Fields<Query>): Criterion<Query> {
+  const org = storage.get('orgJCZL')
+  return {
+    ...row,
+    kind: 'option',
+    shown: (query) => org?.properties === 4 || !String(query[region] || '000').endsWith('000'),
+    async options(query) {
+      const code = String(query[region] || org?.regionCode)
+      const reply = await gridApi.queryGridList({ code, page: 1, limit: 100 }).catch(() => undefined)
+      return (reply?.data?.content ?? []).map(({ id, name }) => ({ value: id, text: name }))
+    },
+  }
+}

@@ -1,0 +1,1 @@
+export { gridCriterion } from './criterion'

@@ -1,0 +1,31 @@
+import { fireEvent, screen } from '@testing-library/vue'
+import { expect, test } from 'vitest'
+import { openApp, sentTo } from '@test/app'
+import { gridApi } from './api'
+
+const LISTS = {
+  members: '/grassrootsGovernance/gridManagement/gridManager/gridManagerList',
+  residents: '/grassrootsGovernance/gridManagement/gridResident/gridResidentList',
+} as const
+
+test.each([
+  ['members', 'zhoujizongzhizhongxin_03', false],
+  ['members', 'xianshizongzhizhongxin_01', true],
+  ['residents', 'zhoujizongzhizhongxin_03', false],
+  ['residents', 'xiangjizongzhizhongxin_03', true],
+] as const)('the %s of a region are masked by level, not by role: %s', async (list, role, masked) => {
+  openApp(LISTS[list], role)
+  const [first] = await screen.findAllByRole('article')
+  expect(/\*/.test(first!.querySelector('h2')!.textContent!)).toBe(masked)
+  expect(/^9908\d{13}[\dX]$/.test(screen.getAllByText(/^9908/)[0]!.textContent!)).toBe(!masked)
+  expect(/^1\d{10}$/.test(screen.getAllByText(/^1[35]/)[0]!.textContent!)).toBe(!masked)
+})
+
+test('the residents of one grid, until another region is chosen', async () => {
+  const { world } = openApp(`${LISTS.residents}?id=grid-990821100001-2&region=王家湾村第二网格`)
+  await screen.findAllByText('王家湾村第二网格', { selector: 'dd' })
+  await fireEvent.click(screen.getByRole('button', { name: '王家湾村第二网格' }))
+  await fireEvent.click(await screen.findByRole('button', { name: '云溪乡' }))
+  await fireEvent.click(screen.getByRole('button', { name: '确定' }))
+  await expect.poll(() => sentTo(world, gridApi.queryGridResidentList).at(-1)).not.toHaveProperty('gridId')
+})

@@ -1,0 +1,11 @@
+export {
+  appRate,
+  appShowVersion,
+  downloadFile,
+  findUpdate,
+  forceDownloadFile,
+  isNewer,
+  newestVersion,
+  offerUpdate,
+  type UpdateInfo,
+} from './updates'

@@ -1,0 +1,26 @@
+import { setRedDot } from '@/kit/badges'
+import { systemInfo } from '@/kit/device'
+import { notice } from '@/kit/dialogs'
+import { defineLifecycle } from '@/kit/lifecycle'
+import { updateApi } from './api'
+import { appShowVersion, forceDownloadFile, isNewer, newestVersion } from './updates'
+
+const SETTINGS_TAB = 4
+
+/** An Android app that is too old has to be updated before it is used. */
+async function checkVersion() {
+  if (systemInfo().platform !== 'android') return
+  const { code, data } = await updateApi.getUpdateLimitVersion()
+  if (code !== 0 || isNewer(appShowVersion, data.limitVersion)) return
+  const newest = await newestVersion()
+  if (!newest) return
+  await notice('您的版本过低，为保证您的正常使用和支撑相应工作，请升级至最新版本，谢谢支持！')
+  await forceDownloadFile(newest)
+}
+
+async function versionDot() {
+  const newest = await newestVersion()
+  if (newest) setRedDot(SETTINGS_TAB, isNewer(newest.updateVersion))
+}
+
+export default defineLifecycle({ launch: { checkVersion }, show: { versionDot } })

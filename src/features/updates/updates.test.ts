@@ -1,0 +1,83 @@
+import { fireEvent, screen, waitFor } from '@testing-library/vue'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { openApp } from '@test/app'
+import { releases } from '@sandbox/updates/answers'
+import type { World } from '@sandbox/world'
+import { tabMarks } from '@/kit/badges'
+import { dialogs } from '@/kit/dialogs'
+import lifecycle from './lifecycle'
+import { appRate, isNewer } from './updates'
+
+const ANDROID = 'Mozilla/5.0 (Linux; Android 14; Phone Build/1) Mobile'
+const IPHONE = 'Mozilla/5.0 (iPhone; CPU iPhone OS 17_0 like Mac OS X)'
+const useSystem = (agent: string) => vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue(agent)
+
+const install = vi.fn(async (_file: Blob, _name: string) => {})
+beforeEach(() => {
+  install.mockClear()
+  vi.stubGlobal('packageInstaller', { install })
+})
+
+const publish = (world: World, versionCode: string, updateFlag: number) =>
+  releases(world).versions.push({ id: 'new', versionCode, updateFlag, updateContent: '', fileSize: 8000 })
+
+test.each([
+  ['2.4.4', '2.4.3', true],
+  ['2.4.3', '2.4.3', false],
+  ['2.10.0', '2.9.0', true],
+  ['2.4.2', '2.4.3', false],
+])('%s is newer than %s: %s', (one, other, newer) => expect(isNewer(one, other)).toBe(newer))
+
+test.each([
+  [11, 'velmara.apk'],
+  [2, 'velmara.wgt'],
+])('an app at the limit has to be updated; flag %d installs %s', async (flag, name) => {
+  useSystem(ANDROID)
+  const { world } = openApp('/pages/my/changePassword')
+  releases(world).limitVersion = '2.4.3'
+  publish(world, '2.4.4', flag)
+  void lifecycle.launch!.checkVersion!()
+  await screen.findByText(/^您的版本过低/)
+  expect(screen.queryByText('取消')).toBeNull()
+  await fireEvent.click(screen.getByText('确定'))
+  await waitFor(() => expect(install).toHaveBeenCalledOnce())
+  expect(install.mock.calls[0]![1]).toBe(name)
+  expect(install.mock.calls[0]![0].size).toBe(8000)
+  expect(appRate.value).toBe(100)
+  await waitFor(() => expect(dialogs.banner).toBe(''))
+})
+
+test.each([
+  ['above the limit', ANDROID, '2.4.2'],
+  ['on an iPhone', IPHONE, '2.4.3'],
+])('%s nothing has to be updated', async (_, agent, limit) => {
+  useSystem(agent)
+  const { world } = openApp('/pages/my/changePassword')
+  releases(world).limitVersion = limit
+  await lifecycle.launch!.checkVersion!()
+  expect(dialogs.modals).toEqual([])
+})
+
+test('a newer version marks the settings tab and is offered there', async () => {
+  const { world } = openApp('/pages/login/index')
+  await lifecycle.show!.versionDot!()
+  expect(tabMarks.has(4)).toBe(false)
+  publish(world, '2.5.0', 1)
+  await lifecycle.show!.versionDot!()
+  expect(tabMarks.get(4)).toBe(true)
+})
+
+test('a package that is not there and one that fails to install are told', async () => {
+  useSystem(ANDROID)
+  const { world } = openApp('/pages/my/changePassword')
+  publish(world, '2.5.0', 1)
+  const { findUpdate, forceDownloadFile } = await import('.')
+  const update = (await findUpdate())!
+  install.mockRejectedValueOnce({ code: -1229 })
+  await forceDownloadFile(update)
+  await screen.findByText('安装升级包失败:{"code":-1229}')
+  vi.stubGlobal('fetch', async () => new Response('', { status: 404 }))
+  await forceDownloadFile(update)
+  await screen.findByText('下载升级包失败，请手动去站点下载安装，错误码: 404')
+  expect(dialogs.banner).toBe('')
+})

@@ -1,0 +1,76 @@
+import { ref, watch } from 'vue'
+import { addressOf } from '@/backend/client'
+import { systemInfo } from '@/kit/device'
+import { banner, modal, showToast } from '@/kit/dialogs'
+import { comesWithPage, installPackage } from '@/kit/packages'
+import { restart } from '@/kit/pages'
+import { download } from '@/kit/transfer'
+import { updateApi } from './api'
+
+export const appShowVersion = __APP_VERSION__
+
+export const isNewer = (version: string, than = appShowVersion) =>
+  version.localeCompare(than, 'en', { numeric: true }) > 0
+
+export interface UpdateInfo {
+  appId: string
+  updateVersion: string
+  updateContent: string
+  suffix: '.apk' | '.wgt'
+  fileSize: number
+}
+
+/** The newest package for this phone, whether the app has it already or not. */
+export async function newestVersion(): Promise<UpdateInfo | undefined> {
+  const ask = systemInfo().platform === 'ios' ? updateApi.getIosUpdateinfo : updateApi.getUpdateinfo
+  const { code, data } = await ask()
+  if (code !== 0 || !data) return undefined
+  return {
+    appId: data.id,
+    updateVersion: data.versionCode,
+    updateContent: data.updateContent || '修复了一些问题',
+    suffix: [1, 11].includes(Number(data.updateFlag)) ? '.apk' : '.wgt',
+    fileSize: data.fileSize || 50_100_000,
+  }
+}
+
+/** A package newer than the app, if there is one to be had. */
+export async function findUpdate() {
+  const newest = await newestVersion().catch(() => undefined)
+  return newest && isNewer(newest.updateVersion) ? newest : undefined
+}
+
+/** Progress of a download in per cent. */
+export const appRate = ref(0)
+
+/** Downloads and installs a package. */
+export async function downloadFile({ appId, suffix, fileSize }: UpdateInfo) {
+  const name = `velmara${suffix}`
+  if (comesWithPage(name)) return restart()
+  appRate.value = 0
+  const { statusCode, file } = await download(
+    addressOf('worker', `back-stage-server/api/app-version/v1/download/qr/${encodeURIComponent(appId)}`),
+    { progress: (bytes) => (appRate.value = Math.min(100, Math.round((bytes / fileSize) * 1e4) / 100)) },
+  ).catch(() => ({ statusCode: 0, file: new Blob() }))
+  if (statusCode !== 200) return showToast(`下载升级包失败，请手动去站点下载安装，错误码: ${statusCode}`)
+  await installPackage(file, name).catch((error: unknown) =>
+    showToast(`安装升级包失败:${JSON.stringify(error)}`),
+  )
+}
+
+/** The same with its progress in a line over the pages. */
+export async function forceDownloadFile(update: UpdateInfo) {
+  banner('开始下载')
+  const stop = watch(appRate, (rate) => banner(`下载进度:${rate}%`))
+  await downloadFile(update)
+  stop()
+  banner('')
+}
+
+/** Tells what is new and updates when the user agrees. */
+export async function offerUpdate(update: UpdateInfo) {
+  const { updateContent: content } = update
+  if (!(await modal({ title: '更新提示', content, confirm: '立即升级', cancel: '关闭' }))) return
+  if (systemInfo().platform === 'ios') return showToast('请到App Store进行更新')
+  await forceDownloadFile(update)
+}

@@ -1,0 +1,31 @@
+import { reactive, shallowRef } from 'vue'
+import { failureText, type ReplyEnvelope } from '@/backend/envelope'
+import { onShow } from '@/kit/pages'
+
+/**
+ * What a page reads from a backend to show it, once or on every show; `<Reading>` draws it.
+ * Only the newest request may write, and a failed one leaves nothing that answers another question.
+ */
+export function useReading<Data>(
+  load: () => Promise<ReplyEnvelope<Data>>,
+  { on = 'first' }: { on?: 'first' | 'show' } = {},
+) {
+  const data = shallowRef<Data>()
+  const state = reactive({ loading: true, failure: '' })
+  let newest = 0
+
+  async function reload() {
+    const turn = ++newest
+    state.loading = true
+    const reply = await load().catch((error) => ({ code: -1, desc: failureText(error), data: undefined }))
+    if (turn !== newest) return
+    data.value = reply.code === 0 ? reply.data : undefined
+    Object.assign(state, { loading: false, failure: reply.code === 0 ? '' : reply.desc })
+  }
+
+  if (on === 'show') onShow(reload)
+  else void reload()
+  return { data, state, reload }
+}
+
+export type ReadingState<Data> = ReturnType<typeof useReading<Data>>

@@ -1,0 +1,101 @@
+import { computed, ref } from 'vue'
+import type { ReplyEnvelope } from '@/backend/envelope'
+import { storage } from '@/kit/storage'
+import { useReading } from './useReading'
+
+/** Figures of a region, or of a grid below a village. */
+export interface RegionRow {
+  /** 12 digits, or the id of a grid's organisation. */
+  region: string
+  /** "currentLevel" marks what the asked region has itself, without the regions below it. */
+  levelType?: string
+}
+
+/** A number of a region with what a tap on it opens. */
+export interface Figure<Row> {
+  label: string
+  value: (row: Row) => number | string | undefined
+  unit?: string
+  /** Gives the number a box in this colour. */
+  tone?: 'good' | 'warn' | 'bad' | 'info'
+  /** The user asked for this one. */
+  chosen?: boolean
+  open?: (row: Row) => unknown
+}
+
+export interface RegionDrillOptions<Row> {
+  /** Asks for a region's own figures and those of the regions directly below it. */
+  load: (regionCode: string) => Promise<ReplyEnvelope<Row[]>>
+  /** What the regions are ordered by, largest first; numbers may come as texts. */
+  count: (row: Row) => number | string
+  /** The region above; unknown for the user's own. */
+  parentOf: (regionCode: string) => Promise<{ id: string } | undefined>
+  /** Where it starts, by default in the user's own region. */
+  start?: string | undefined
+  /** The grid whose row is all that is shown: `ownGrid()` for pages where users of a grid see nothing else. */
+  grid?: string | undefined
+}
+
+/** The organisation of somebody who works for a grid. */
+export function ownGrid() {
+  const org = storage.get('orgJCZL')
+  return org?.properties === 5 ? org.id : undefined
+}
+
+/** Figures by region: down into the regions below, and up again to the user's own. */
+export function useRegionDrill<Row extends RegionRow>({
+  load,
+  count,
+  parentOf,
+  start,
+  grid,
+}: RegionDrillOptions<Row>) {
+  const home = storage.get('orgJCZL')?.regionCode ?? ''
+  const code = ref(start || home)
+
+  /** The region's own row may stand anywhere among those of the regions below. */
+  function split(rows: Row[], asked: string) {
+    const sorted = [...rows].sort((a, b) => (Number(count(b)) || 0) - (Number(count(a)) || 0))
+    const here = sorted.filter(({ region }) => region === (grid ?? asked))
+    return {
+      /** The region with everything below it. */
+      total: here.find(({ levelType }) => levelType !== 'currentLevel'),
+      /** Its own level first, then the regions below. */
+      rows: grid
+        ? []
+        : [
+            ...here.filter(({ levelType }) => levelType === 'currentLevel'),
+            ...sorted.filter(({ region }) => region !== asked),
+          ],
+    }
+  }
+
+  const reading = useReading(async () => {
+    const asked = code.value
+    const reply = await load(asked)
+    return { ...reply, data: split(reply.data ?? [], asked) }
+  })
+
+  function show(regionCode: string) {
+    code.value = regionCode
+    return reading.reload()
+  }
+
+  return {
+    code,
+    grid,
+    reading,
+    reload: reading.reload,
+    /** Grids and the region itself cannot be entered. */
+    canEnter: ({ region }: Row) => region.length === 12 && region !== code.value,
+    enter: (row: Row) => show(row.region),
+    canLeave: computed(() => !grid && code.value !== home),
+    async leave() {
+      const from = code.value
+      const parent = await parentOf(from)
+      if (code.value === from) await show(parent?.id ?? home)
+    },
+  }
+}
+
+export type RegionDrill<Row extends RegionRow> = ReturnType<typeof useRegionDrill<Row>>

@@ -1,18 +1,29 @@
-import { download, upload } from '@/kit/transfer'
+import { download, upload, type Transfer } from '@/kit/transfer'
 import { addressOf, authorization, backendOf, tokenReady, type Flag } from './client'
 import { RequestFailed, type ReplyEnvelope } from './envelope'
+import type { BackendName } from './settings'
 
 interface FileStore {
   flag: Flag
+  /** The backend, where it is not the flag's own. */
+  backend?: BackendName
   upload: string
+  /** Ends in the file's id. */
   download: string
   /** The field of the reply that holds the new file's id. */
   id: 'fileId' | 'id'
   form?: Record<string, string>
 }
 
-/** The file services; paths end in the file's id where one is asked for. */
-const stores = {
+const fileSystem = {
+  upload: '/file-system',
+  download: '/download/',
+  id: 'id',
+  form: { accessType: '0' },
+} as const
+
+/** The file services of the backends. */
+export const fileStores = {
   governance: { flag: 'loginJCZL', upload: '/file-record', download: '/file-record/download/', id: 'fileId' },
   worker: {
     flag: 'worker',
@@ -27,55 +38,92 @@ const stores = {
     download: '/register-server/api/wechat/v1/file-record/download/',
     id: 'fileId',
   },
-  tobacco: { flag: 'loginSYZL', upload: '/file-record', download: '/file-record/download/', id: 'id' },
-  border: { flag: 'loginQBGF', upload: '/file-record', download: '/file-record/download/', id: 'id' },
+  tobacco: { flag: 'loginSYZL', ...fileSystem },
+  border: { flag: 'loginQBGF', ...fileSystem },
+  /** The messaging backend takes the worker's token here. */
+  messaging: {
+    flag: 'worker',
+    backend: 'IM',
+    upload: '/file/file-system',
+    download: '/file/download/',
+    id: 'fileId',
+    form: { accessType: '0' },
+  },
 } satisfies Record<string, FileStore>
 
-export type FileStoreName = keyof typeof stores
+export type FileStoreName = keyof typeof fileStores
 
-const headerOf = (flag: Flag) => ({ Authorization: authorization(flag) ?? '' })
+async function headerOf(flag: Flag) {
+  await tokenReady(flag)
+  return { Authorization: authorization(flag) ?? '' }
+}
+const lost = (error: unknown): never => {
+  throw new RequestFailed(undefined, undefined, error)
+}
 
-/** Stores a file and answers its id. Anything but a stored file rejects. */
+/** The reply of a stored file; anything else rejects. */
+function stored({ statusCode, data }: Transfer) {
+  let envelope: ReplyEnvelope<Record<string, string> | null> | undefined
+  try {
+    envelope = JSON.parse(data) as typeof envelope
+  } catch {
+    // No envelope, no file.
+  }
+  if (statusCode !== 200 || envelope?.code !== 0) throw new RequestFailed(statusCode, envelope)
+  return envelope
+}
+
+/** Stores a file and answers its id. */
 export async function uploadFile(
   file: Blob,
   store: FileStoreName = 'governance',
   name?: string,
 ): Promise<string> {
-  const { flag, upload: path, id, form }: FileStore = stores[store]
-  await tokenReady(flag)
-  const reply = await upload(addressOf(backendOf(flag), path), file, {
-    header: headerOf(flag),
+  const { flag, backend = backendOf(flag), upload: path, id, form }: FileStore = fileStores[store]
+  const reply = await upload(addressOf(backend, path), file, {
+    header: await headerOf(flag),
     ...(form && { form }),
     ...(name && { name }),
-  }).catch((error: unknown) => {
-    throw new RequestFailed(undefined, undefined, error)
-  })
-  let envelope: ReplyEnvelope<Record<string, string> | null> | undefined
-  try {
-    envelope = JSON.parse(reply.data) as typeof envelope
-  } catch {
-    // No envelope, no file.
-  }
-  const fileId = envelope?.code === 0 ? envelope.data?.[id] : undefined
-  if (reply.statusCode !== 200 || !fileId) throw new RequestFailed(reply.statusCode, envelope)
+  }).catch(lost)
+  const envelope = stored(reply)
+  const fileId = envelope.data?.[id]
+  if (!fileId) throw new RequestFailed(reply.statusCode, envelope)
   return fileId
 }
 
+async function fetchFile(url: string, flag: Flag, progress?: (bytes: number) => void) {
+  const reply = await download(url, { header: await headerOf(flag), ...(progress && { progress }) }).catch(
+    lost,
+  )
+  if (reply.statusCode !== 200) throw new RequestFailed(reply.statusCode, undefined)
+  return reply.file
+}
+
 /** Fetches a stored file; a resident's photo is read from the governance backend by its photo id. */
-export async function downloadFile(
+export function downloadFile(
   fileId: string,
   store: FileStoreName | 'residentPhoto' = 'governance',
   progress?: (bytes: number) => void,
 ): Promise<Blob> {
-  const { flag, download: path } =
-    store === 'residentPhoto' ? { flag: 'loginJCZL' as const, download: '/lumo/rw/download/' } : stores[store]
-  await tokenReady(flag)
-  const reply = await download(addressOf(backendOf(flag), path + encodeURIComponent(fileId)), {
-    header: headerOf(flag),
-    ...(progress && { progress }),
-  }).catch((error: unknown) => {
-    throw new RequestFailed(undefined, undefined, error)
-  })
-  if (reply.statusCode !== 200) throw new RequestFailed(reply.statusCode, undefined)
-  return reply.file
+  const {
+    flag,
+    backend = backendOf(flag),
+    download: path,
+  }: Pick<FileStore, 'flag' | 'backend' | 'download'> = store === 'residentPhoto'
+    ? { flag: 'loginJCZL', download: '/lumo/rw/download/' }
+    : fileStores[store]
+  return fetchFile(addressOf(backend, path + encodeURIComponent(fileId)), flag, progress)
 }
+
+const watermarked = (path: string) => addressOf('JCZL', `/watermark-file/${path}`)
+
+/** Files a picture as the watermarked one of an id that the caller chose. */
+export async function uploadwmFile(id: string, file: Blob) {
+  const reply = await upload(watermarked(encodeURIComponent(id)), file, {
+    header: await headerOf('loginJCZL'),
+  })
+  stored(reply)
+}
+
+export const downloadwmFile = (id: string) =>
+  fetchFile(watermarked(`download/${encodeURIComponent(id)}`), 'loginJCZL')

@@ -15,6 +15,16 @@ export const settings = {
     IM: env.VITE_IM_URL ?? '/tessar-im-lumo-api/',
     Mall: env.VITE_MALL_URL ?? '/rv-mall-miniapp/api/v1/',
     MallLogin: env.VITE_MALL_LOGIN_URL ?? '/rv-mall/api/v1/',
+    /** The map web service, which finds addresses; it is called without a token. */
+    Map: env.VITE_MAP_URL ?? '/map-api/',
+  },
+  map: {
+    /** The key of the map web service. */
+    key: env.VITE_MAP_KEY ?? '',
+    /** Map pictures in GCJ-02, like everything the map web service reads. */
+    tiles: env.VITE_MAP_TILES ?? '/map-api/tiles/{z}/{x}/{y}',
+    /** Longitude and latitude that a map shows until the phone's position is known. */
+    centre: env.VITE_MAP_CENTRE ?? '109.02,27.03',
   },
   /** Clients that the sign-in calls of a backend accept, with their secrets. */
   clients: {

@@ -1,3 +1,6 @@
+import { systemInfo } from './device'
+import { actionSheet } from './dialogs'
+
 /** The longer edge of a picture that is sent, and how much of its detail is kept. */
 const LONGEST = 1920
 const QUALITY = 0.8
@@ -28,14 +31,31 @@ export async function compressPicture(picture: File, longest = LONGEST): Promise
   return new File([small], picture.name.replace(/\.\w+$/, '.jpg'), { type: 'image/jpeg' })
 }
 
-/** Lets the user pick or take pictures, at most `count`, each compressed. */
-export async function choosePictures({
-  count = 9,
-  from,
-}: { count?: number; from?: 'camera' | 'album' } = {}) {
+const sources = ['camera', 'album'] as const
+
+/** The chooser of Android phones shows the album alone, so the user is asked first. */
+async function askSource() {
+  if (systemInfo().platform !== 'android') return undefined
+  const chosen = await actionSheet(['拍照', '从相册选择'])
+  return chosen === undefined ? 'none' : sources[chosen]
+}
+
+interface PictureChoice {
+  count?: number
+  from?: 'camera' | 'album'
+}
+
+/** Lets the user pick or take pictures, at most `count`, and answers them as the phone made them. */
+export async function pickPictures({ count = 9, from: given }: PictureChoice = {}) {
+  const from = given ?? (await askSource())
+  if (from === 'none') return []
   const files = await chooseFiles('image/*', {
     several: count > 1 && from !== 'camera',
     camera: from === 'camera',
   })
-  return Promise.all(files.slice(0, count).map(compressPicture))
+  return files.slice(0, count)
 }
+
+/** The same, each compressed. */
+export const choosePictures = async (choice?: PictureChoice) =>
+  Promise.all((await pickPictures(choice)).map((picture) => compressPicture(picture)))

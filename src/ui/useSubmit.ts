@@ -54,7 +54,8 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
     let release = loading(hasUploads() ? '文件上传中...' : options.mask)
     try {
       if (hasUploads()) {
-        await uploadsSettled()
+        // Whoever uploads tells what went wrong; a form without its picture is not sent.
+        if (!(await uploadsSettled())) return
         release()
         release = loading(options.mask)
       }

@@ -1,3 +1,5 @@
 export * from './dictApi'
+export * from './fileApi'
 export * from './logApi'
+export * from './recognitionApi'
 export * from './userApi'

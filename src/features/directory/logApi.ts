@@ -1,4 +1,4 @@
-import { defineApi, post } from '@/backend/api'
+import { defineApi, get, post } from '@/backend/api'
 
 /** One stay in the app or on a page; times are milliseconds since 1970. */
 export interface UsageRecord {
@@ -20,6 +20,15 @@ export interface UsageRecord {
   extJson?: string
 }
 
+const unsigned = { flag: 'publish', backend: 'JCZL' } as const
+
 export const registerLogApi = defineApi('loginJCZL', {
   dataBuryingPoint: post<UsageRecord>('/app/data-burying-point/add-log'),
+
+  getRegionTree: get<Record<string, string>>('/system/user/sys-register-no-auth/region_tree', unsigned),
+  getOrgListByRegionCode: get<Record<string, string>>(
+    '/system/user/sys-register-no-auth/query-org',
+    unsigned,
+  ),
+  onLineRegister: post<Record<string, unknown>>('/system/user/sys-register-no-auth/register', unsigned),
 })

@@ -46,8 +46,14 @@ export function usePage() {
       upload.then(done, done)
       return upload
     },
+    /** Waits for the uploads; false as soon as one of them fails. */
     async uploadsSettled() {
-      while (page.uploads.size) await Promise.allSettled(page.uploads)
+      try {
+        while (page.uploads.size) await Promise.all(page.uploads)
+        return true
+      } catch {
+        return false
+      }
     },
     hasUploads: () => page.uploads.size > 0,
 

@@ -1,8 +1,8 @@
 import type { Component } from 'vue'
 import type { PagePath } from './address'
 
-/** The three buttons a title bar knows: earlier records, a new entry, back to the query form. */
-export type TitleButton = 'records' | 'add' | 'query'
+/** The buttons a title bar knows: earlier records, a new entry, back to the query form, what else can be done. */
+export type TitleButton = 'records' | 'add' | 'query' | 'more'
 
 export interface PageRoute {
   title?: string

@@ -1,0 +1,41 @@
+import { expect, test } from 'vitest'
+import { takePhone } from './phone'
+
+test('the map finds the phone, follows the finger and hands a place back', async () => {
+  const phone = await takePhone()
+  await phone.context().grantPermissions(['geolocation'])
+  await phone.context().setGeolocation({ latitude: 52.52, longitude: 13.4 })
+  await phone.evaluate(() => (location.hash = '/map/xmap'))
+  await phone.locator('.map-here').waitFor()
+  const places = phone.getByRole('list')
+  const found = await places.innerText()
+
+  await phone.mouse.move(370, 300)
+  await phone.mouse.down()
+  await phone.mouse.move(10, 300, { steps: 5 })
+  await phone.mouse.up()
+  await expect.poll(() => places.innerText(), { timeout: 10_000 }).not.toBe(found)
+  await phone.getByPlaceholder('搜索附近的地点').fill('卫生室')
+  await phone.getByRole('listitem').nth(2).getByText('卫生室').tap()
+  await phone.getByRole('button', { name: '收起' }).tap()
+  await phone.getByRole('button', { name: '打开地址界面' }).tap()
+  await phone.getByRole('button', { name: '确定' }).tap()
+  await phone.getByRole('navigation').waitFor()
+})
+
+test('a recorded place has its mark on the map', async () => {
+  const phone = await takePhone('/pages/common/map?lat=27.03&lng=109.0212')
+  await phone.getByText('案发地').waitFor()
+  const tile = phone.locator('.leaflet-tile-loaded').first()
+  expect(await tile.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(256)
+})
+
+test('a web address opens inside the app', async () => {
+  const phone = await takePhone()
+  const url = encodeURIComponent(`${new URL(phone.url()).origin}/manifest.webmanifest?discount=100%`)
+  await phone.evaluate(
+    (address) => (location.hash = address),
+    `/pages/common/webviewWrapper/index?url=${url}`,
+  )
+  await phone.frameLocator('iframe').getByText('short_name').waitFor()
+})

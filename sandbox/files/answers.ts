@@ -1,0 +1,50 @@
+import { fileStores, type FileStoreName } from '@/backend/files'
+import { fileRecordApi } from '@/features/directory/api'
+import { play, playPath, refuse } from '../play'
+import { drawPortrait } from './drawings'
+import { digestOf, findFile, storeFile, type StoredFile } from './store'
+
+async function sentFile(request: Request) {
+  const file = (await request.formData()).get('uploadFile')
+  return file instanceof File ? file : refuse('没有收到文件')
+}
+
+const answerWith = (file: StoredFile | undefined) =>
+  file
+    ? new Response(file.body, { headers: { 'Content-Type': file.type } })
+    : new Response('not found', { status: 404 })
+
+const answered: FileStoreName[] = ['governance', 'worker', 'workVideo', 'tobacco', 'border']
+
+export default [
+  ...answered.flatMap((name) => {
+    const { flag, upload, download, id } = fileStores[name]
+    return [
+      playPath(flag, 'POST', upload, async (request, _, { world }) => ({
+        [id]: await storeFile(world, await sentFile(request)),
+      })),
+      playPath(flag, 'GET', `${download}:fileId`, (_, { fileId }, { world }) =>
+        answerWith(findFile(world, fileId!)),
+      ),
+    ]
+  }),
+
+  // Every registered resident has a photo.
+  playPath('loginJCZL', 'GET', '/lumo/rw/download/:photoId', (_, { photoId }) =>
+    answerWith({
+      name: photoId!,
+      type: 'image/svg+xml',
+      body: new TextEncoder().encode(drawPortrait(photoId!)),
+    }),
+  ),
+
+  playPath('loginJCZL', 'POST', '/watermark-file/:id', async (request, { id }, { world }) => {
+    await storeFile(world, await sentFile(request), `watermark-${id}`)
+  }),
+  playPath('loginJCZL', 'GET', '/watermark-file/download/:id', (_, { id }, { world }) =>
+    answerWith(findFile(world, `watermark-${id}`)),
+  ),
+  ...play(fileRecordApi, {
+    getwmMD5: ({ id }, { world }) => digestOf(findFile(world, `watermark-${id}`) ?? refuse('文件不存在')),
+  }),
+]

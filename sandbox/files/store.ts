@@ -1,0 +1,42 @@
+import { createHash } from 'node:crypto'
+import type { Random } from '../random'
+import { defineRecords, type World } from '../world'
+import { documents } from './documents'
+import { drawPortrait, drawScene } from './drawings'
+
+export interface StoredFile {
+  name: string
+  type: string
+  body: Uint8Array<ArrayBuffer>
+}
+
+/** What users have stored, by id. */
+const uploaded = defineRecords('files', () => new Map<string, StoredFile>())
+
+const textFile = (name: string, type: string, text: string): StoredFile => ({
+  name,
+  type,
+  body: new TextEncoder().encode(text),
+})
+
+/** Records refer to demo files by id: `picture-` and `portrait-` with any ending, and the ids of `documents`. */
+export function findFile(world: World, id: string) {
+  const document = documents[id]
+  if (document) return textFile(document.fileName, document.type, document.body())
+  if (id.startsWith('picture-')) return textFile(`${id}.svg`, 'image/svg+xml', drawScene(id))
+  if (id.startsWith('portrait-')) return textFile(`${id}.svg`, 'image/svg+xml', drawPortrait(id))
+  return uploaded(world).get(id)
+}
+
+export async function storeFile(world: World, file: File, id?: string) {
+  const files = uploaded(world)
+  const fileId = id ?? `file-${world.now()}-${files.size}`
+  files.set(fileId, { name: file.name, type: file.type, body: new Uint8Array(await file.arrayBuffer()) })
+  return fileId
+}
+
+export const digestOf = ({ body }: StoredFile) => createHash('md5').update(body).digest('hex')
+
+/** Ids of some demo pictures, for a record's attachments. */
+export const somePictures = (random: Random, from = 1, to = 3) =>
+  Array.from({ length: random.int(from, to) }, () => `picture-${random.int(1, 60)}`)

@@ -1,0 +1,75 @@
+import { addressOf } from '@/backend/client'
+import type { MapPlace, MapReply } from '@/backend/map'
+import type { Played } from '../play'
+import { regionTree } from '../regions'
+import type { World } from '../world'
+import { toCells, toPoint, villageAt, villages, type Village } from './places'
+import { drawTile } from './tiles'
+
+const playMap = (path: string, answer: NonNullable<Played['answer']>): Played => ({
+  method: 'GET',
+  path: addressOf('Map', path),
+  name: path,
+  flag: 'publish',
+  backend: 'Map',
+  answer,
+})
+
+/** The villages around a point with all their sites, the nearest first. */
+function placesAround(world: World, location: string, reach: number) {
+  const [lng, lat] = location.split(',').map(Number) as [number, number]
+  const here = toCells({ lng, lat })
+  const found: { place: MapPlace; village: Village; away: number }[] = []
+  for (let row = Math.floor(here.y) - reach; row <= here.y + reach; row++)
+    for (let column = Math.floor(here.x) - reach; column <= here.x + reach; column++) {
+      const village = villageAt(villages(world), column, row)
+      const spots = [{ name: village.village.name, x: village.x, y: village.y }, ...village.sites]
+      for (const { name, x, y } of spots) {
+        const point = toPoint(column + x, row + y)
+        found.push({
+          village,
+          away: Math.hypot(column + x - here.x, row + y - here.y),
+          place: {
+            name,
+            address: village.town.name + village.village.name,
+            location: `${point.lng.toFixed(6)},${point.lat.toFixed(6)}`,
+            pname: regionTree(world).name,
+            cityname: [],
+            adname: village.county.name,
+          },
+        })
+      }
+    }
+  return found.sort((a, b) => a.away - b.away)
+}
+
+const reply = (found: MapReply) => new Response(JSON.stringify(found))
+const queryOf = (request: Request) => Object.fromEntries(new URL(request.url).searchParams)
+
+export default [
+  playMap('/tiles/:zoom/:x/:y', (_, { zoom, x, y }, { world }) => {
+    const drawn = drawTile(villages(world), Number(zoom), Number(x), Number(y))
+    return new Response(drawn, {
+      headers: { 'Content-Type': 'image/svg+xml', 'Cache-Control': 'max-age=86400' },
+    })
+  }),
+  playMap('/v3/geocode/regeo', (request, _, { world }) => {
+    const { location = '', extensions } = queryOf(request)
+    const found = placesAround(world, location, 1)
+    const { county, town, village } = found[0]!.village
+    const province = regionTree(world).name
+    return reply({
+      status: '1',
+      regeocode: {
+        formatted_address: province + county.name + town.name + village.name,
+        addressComponent: { province, city: [], district: county.name, adcode: county.id.slice(0, 6) },
+        ...(extensions === 'all' && { pois: found.slice(0, 20).map(({ place }) => place) }),
+      },
+    })
+  }),
+  playMap('/v3/place/around', (request, _, { world }) => {
+    const { location = '', keywords = '' } = queryOf(request)
+    const found = placesAround(world, location, 9).map(({ place }) => place)
+    return reply({ status: '1', pois: found.filter(({ name }) => name.includes(keywords)).slice(0, 20) })
+  }),
+]

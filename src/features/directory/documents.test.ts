@@ -1,0 +1,48 @@
+import { screen } from '@testing-library/vue'
+import { expect, test, vi } from 'vitest'
+import { onPage, openApp, trouble } from '@test/app'
+import { fileStores } from '@/backend/files'
+import { localFiles } from '@/kit/localFiles'
+import { goBack } from '@/kit/pages'
+import { useOpenFile } from '@/ui/useOpenFile'
+
+const READER = '/pages/common/plugin_android_reader'
+
+test('a document is fetched once, and again when it had not arrived', async () => {
+  const { world } = openApp('/pages/my/changePassword')
+  const { result: openFile } = onPage(useOpenFile)
+  const download = { row: { name: `${fileStores.governance.download}:fileId` } }
+  trouble(world, download, { status: 502 })
+  await openFile('document-minutes', '会议纪要.txt')
+  await screen.findByText('失败请重新下载')
+
+  await openFile('document-minutes', '会议纪要.txt')
+  await screen.findByText(/各乡镇综治中心/)
+  await screen.findByRole('heading', { name: '会议纪要.txt' })
+  goBack()
+  const fetched = vi.spyOn(globalThis, 'fetch')
+  await openFile('document-minutes', '会议纪要.txt')
+  expect(fetched).not.toHaveBeenCalled()
+})
+
+test('texts of older programs can be read, and a missing name is none', async () => {
+  // 通知书 in GBK.
+  await localFiles.keep('old', 'a/b:c.txt', new Blob([new Uint8Array([0xcd, 0xa8, 0xd6, 0xaa, 0xca, 0xe9])]))
+  expect((await localFiles.find('old'))!.name).toBe('b_c.txt')
+  openApp(`${READER}?path=old&fileName=undefined`)
+  await screen.findByText('通知书')
+  await screen.findByRole('heading', { name: '文档预览' })
+})
+
+test('other kinds are handed on, and a file that is gone is said to be', async () => {
+  await localFiles.keep('letter', '函.doc', new Blob(['x']))
+  openApp(`${READER}?path=letter&fileName=函.doc`)
+  await screen.findByText('其他应用打开')
+  openApp(`${READER}?path=gone&fileName=函.doc`)
+  await screen.findByText('文件已不在手机上，请返回后重新打开')
+})
+
+test.each(['javascript:alert(1)', '/pages/home'])('no web page for %s', async (url) => {
+  openApp(`/pages/common/webviewWrapper/index?url=${url}`)
+  await screen.findByText('这个地址打不开')
+})

@@ -1,0 +1,93 @@
+import type { Marker } from 'leaflet'
+import { onBeforeUnmount, onMounted, ref, shallowRef, type Ref } from 'vue'
+import { findAddress, findPlaces, type ChosenPlace } from '@/backend/map'
+import { usePage } from '@/kit/pages'
+import { currentPosition, type Point } from '@/kit/position'
+import { createMap, mark } from '@/ui/map'
+
+/** Metres; a map that moved less still shows the same place. */
+const SAME_PLACE = 5
+
+/** What lies under the pin comes first; it has no name of its own, and without the map service no address. */
+async function around(pin: Point): Promise<ChosenPlace[]> {
+  const found = await findAddress(pin, 'GCJ-02', { places: true })
+  const here = { name: '', address: found?.address ?? '', latitude: pin.lat, longitude: pin.lng }
+  return [here, ...(found?.places ?? [])]
+}
+
+/** The map with a pin in its middle, and the places around the pin or those that the user searched. */
+export function useMapPicker(frame: Ref<HTMLElement | undefined>) {
+  const { toast } = usePage()
+  const keywords = ref('')
+  const places = shallowRef<ChosenPlace[]>([])
+  const chosen = shallowRef<ChosenPlace>()
+  const loading = ref(false)
+  let map: ReturnType<typeof createMap>
+  let ownMark: Marker | undefined
+  let shownFor: Point
+  let newest = 0
+  /** The user has begun to look for a place: a late position does not take him away from it. */
+  let inUse = false
+
+  async function load() {
+    const turn = ++newest
+    shownFor = map.getCenter()
+    loading.value = true
+    const found = await (keywords.value ? findPlaces(keywords.value, shownFor) : around(shownFor))
+    if (turn !== newest) return
+    loading.value = false
+    places.value = found ?? []
+    show(places.value[0])
+    if (!found) toast('搜索失败，请检查网络后重试')
+  }
+
+  function show(place: ChosenPlace | undefined) {
+    chosen.value = place
+    if (!place) return
+    shownFor = { lat: place.latitude, lng: place.longitude }
+    map.panTo(shownFor)
+  }
+
+  /** Moving the map by hand ends a search. */
+  function moved() {
+    if (map.distance(map.getCenter(), shownFor) < SAME_PLACE) return
+    keywords.value = ''
+    void load()
+  }
+
+  async function locate() {
+    const here = await currentPosition('GCJ-02')
+    ownMark?.remove()
+    ownMark = mark(here, 'map-here', 16).addTo(map)
+    if (!inUse) map.setView(here)
+  }
+
+  onMounted(() => {
+    map = createMap(frame.value!)
+    map.on('moveend', moved)
+    map.on('dragstart', () => (inUse = true))
+    void load()
+    // Without a position the map stays where it is.
+    locate().catch(() => undefined)
+  })
+  onBeforeUnmount(() => map.remove())
+
+  return {
+    keywords,
+    places,
+    chosen,
+    loading,
+    search() {
+      inUse = true
+      return load()
+    },
+    choose(place: ChosenPlace) {
+      inUse = true
+      show(place)
+    },
+    locate() {
+      inUse = false
+      return locate().catch((error: Error) => toast(error.message))
+    },
+  }
+}

@@ -1,0 +1,47 @@
+import { table } from './tables'
+
+interface LocalFile {
+  id: string
+  name: string
+  type: string
+  bytes: ArrayBuffer
+}
+
+const files = table<LocalFile>('local_files', 'id')
+
+/** A name without folders and without characters that a file system refuses. */
+const cleaned = (name: string) =>
+  name
+    .split(/[\\/]/)
+    .at(-1)!
+    .replace(/[\u0000-\u001f<>:"|?*]/g, '_')
+    .trim() || 'file'
+
+/** Files that were fetched once and stay on the phone, by id: two files of one name are two files. */
+export const localFiles = {
+  async find(id: string) {
+    const kept = await files.get(id)
+    return kept && new File([kept.bytes], kept.name, { type: kept.type })
+  },
+
+  async keep(id: string, name: string, file: Blob) {
+    await files.put({ id, name: cleaned(name), type: file.type, bytes: await file.arrayBuffer() })
+  },
+
+  /** Bytes on the phone. */
+  size: async () => (await files.all()).reduce((sum, { bytes }) => sum + bytes.byteLength, 0),
+  clear: () => files.clear(),
+}
+
+/** Hands a file to another app where the phone can, else to its downloads. */
+export async function openElsewhere(file: File) {
+  if (navigator.canShare?.({ files: [file] })) {
+    // The user may change his mind.
+    return navigator.share({ files: [file] }).catch(() => undefined)
+  }
+  const link = document.createElement('a')
+  link.href = URL.createObjectURL(file)
+  link.download = file.name
+  link.click()
+  setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
+}

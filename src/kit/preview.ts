@@ -1,0 +1,21 @@
+import { backGuards } from './pages/stack'
+
+/** Shows pictures over the whole screen, the tapped one first; a back press closes them. */
+export async function previewPictures(urls: string[], start = 0) {
+  const [{ showImagePreview }] = await Promise.all([
+    import('vant/es/image-preview'),
+    import('vant/es/image-preview/style'),
+  ])
+  const closeOnBack = () => {
+    preview.close()
+    return true
+  }
+  const preview = showImagePreview({
+    images: urls,
+    startPosition: start,
+    closeOnPopstate: false,
+    overlayStyle: { background: '#000' },
+    onClose: () => backGuards.delete(closeOnBack),
+  })
+  backGuards.add(closeOnBack)
+}

@@ -1,0 +1,132 @@
+import { fireEvent, screen } from '@testing-library/vue'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { openApp, sentTo, trouble } from '@test/app'
+import SampleForm from '@test/SampleForm.vue'
+import { fileStores } from '@/backend/files'
+import { residentStatApi } from '@/features/directory/api'
+import { usePageTable } from '@/kit/pages'
+import { routeOf } from '@/kit/pages/route'
+import { residents } from '@sandbox/residents'
+
+const FORM = '/map/baidumap'
+const form = { page: async () => ({ default: SampleForm }) }
+const map = routeOf('/map/xmap')
+usePageTable({ route: (path) => (path === FORM ? form : map), tabs: ['/pages/home/index2'] })
+
+/** The phone's position arrives when the test lets it. */
+let arrive: () => void
+beforeEach(() => {
+  Object.defineProperty(navigator, 'geolocation', {
+    configurable: true,
+    value: {
+      getCurrentPosition(found: (position: object) => void) {
+        arrive = () => found({ coords: { latitude: 27.03, longitude: 109.02 } })
+      },
+    },
+  })
+})
+
+const valueOf = (label: string) =>
+  screen.getByText(label).closest('.van-field')!.querySelector<HTMLInputElement>('input, textarea')!.value
+const type = (label: string, text: string) =>
+  fireEvent.update(
+    screen.getByText(label).closest('.van-field')!.querySelector<HTMLInputElement>('input, textarea')!,
+    text,
+  )
+async function submit() {
+  await fireEvent.click(screen.getByText('提交'))
+  await screen.findByText('提交成功')
+  return JSON.parse(document.querySelector('output')!.textContent!) as {
+    pictures: string[]
+    coordinate: { lat: number; lng: number }
+  }
+}
+
+/** Taps what opens the phone's chooser, which answers with these pictures. */
+function choosePictures(names: string[], opener = screen.getByText('图片(3M内)')) {
+  vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementationOnce(function (this: HTMLInputElement) {
+    const files = names.map((name) => new File([name], name, { type: 'image/png' }))
+    Object.defineProperty(this, 'files', { value: files })
+    this.onchange!(new Event('change'))
+  })
+  return fireEvent.click(opener)
+}
+
+test('a place chosen on the map beats the phone’s late position', async () => {
+  openApp(FORM)
+  await fireEvent.click(await screen.findByLabelText('在地图上选择'))
+  await fireEvent.click(await screen.findByText('王家湾村卫生室'))
+  await fireEvent.click(screen.getByText('确定'))
+  await expect.poll(() => valueOf('位置')).toBe('岚江州松岭县云溪乡王家湾村')
+  arrive()
+  const { coordinate } = await submit()
+  expect(coordinate.lat).not.toBe(27.03)
+})
+
+test('the phone’s position is recorded as measured and looked up as the map service reads it', async () => {
+  openApp(FORM)
+  await screen.findByText('提交')
+  const asked = vi.spyOn(globalThis, 'fetch')
+  arrive()
+  await expect.poll(() => valueOf('位置')).toBe('岚江州松岭县云溪乡王家湾村')
+  const [url] = asked.mock.calls.find(([url]) => String(url).includes('/regeo'))!
+  const location = new URL(String(url), 'http://map').searchParams.get('location')!
+  const [lng, lat] = location.split(',').map(Number)
+  const away = Math.hypot(lng! - 109.02, lat! - 27.03)
+  expect(away).toBeGreaterThan(0.002)
+  expect(await submit()).toMatchObject({ coordinate: { lat: 27.03, lng: 109.02 }, regionCode: '990821' })
+})
+
+test('pictures keep their order and stay in the value when they do not load', async () => {
+  const { world } = openApp(FORM)
+  await screen.findByText('附件下载失败')
+  world.troubles.set(fileStores.governance.upload, [{ delay: 100 }, {}])
+  await choosePictures(['slow', 'quick'])
+  await screen.findAllByLabelText('取消上传')
+  const { pictures } = await submit()
+  expect(pictures.slice(0, 2)).toEqual(['picture-1', 'lost'])
+  expect(pictures.slice(2).map((id) => id.split('-').at(-1))).toEqual(['0', '1'])
+
+  await fireEvent.click(screen.getByText('图片(3M内)'))
+  await screen.findByText('最多只能上传4张图片')
+})
+
+test('a form whose picture failed is not sent, and goes on once it has arrived', async () => {
+  const { world } = openApp(FORM)
+  await screen.findByText('提交')
+  world.troubles.set(fileStores.governance.upload, [{ delay: 50, lost: true }])
+  await choosePictures(['photo'])
+  await screen.findAllByLabelText('取消上传')
+  await fireEvent.click(screen.getByText('提交'))
+  await screen.findByText('文件上传失败。请重试')
+  expect(document.querySelector('output')!.textContent).toBe('')
+  await fireEvent.click(screen.getByRole('button', { name: '重试' }))
+  expect((await submit()).pictures).toHaveLength(3)
+})
+
+test('a complete identity number brings its resident, and a late answer for another number nothing', async () => {
+  const { world } = openApp(FORM)
+  await screen.findByText('提交')
+  const [first, second] = [...residents(world).values()]
+  trouble(world, residentStatApi.getCheckResident, { delay: 80 })
+  await type('证件号码', first!.idCard)
+  await type('证件号码', second!.idCard)
+  await expect.poll(() => valueOf('姓名')).toBe(second!.name)
+  await new Promise((resolve) => setTimeout(resolve, 120))
+  expect([valueOf('姓名'), valueOf('联系电话')]).toEqual([second!.name, second!.mobile])
+
+  await type('证件号码', second!.idCard.slice(0, 17))
+  expect([valueOf('姓名'), valueOf('联系电话')]).toEqual(['', ''])
+  expect(sentTo(world, residentStatApi.getCheckResident)).toHaveLength(2)
+})
+
+test('a card brings its number and name, even when the register refuses them', async () => {
+  const { world } = openApp(FORM)
+  await screen.findByText('提交')
+  trouble(world, residentStatApi.getCheckResident, { refuse: '服务维护中' })
+  await type('联系电话', '13800000000')
+  await fireEvent.click(await screen.findByLabelText('扫描身份证'))
+  await choosePictures(['card'], await screen.findByRole('button', { name: '确定' }))
+  await expect.poll(() => valueOf('联系电话')).toBe('')
+  expect(residents(world).get(valueOf('证件号码'))!.name).toBe(valueOf('姓名'))
+})

@@ -1,0 +1,25 @@
+import 'leaflet/dist/leaflet.css'
+import leaflet, { type Map as LeafletMap } from 'leaflet'
+import { settings } from '@/backend/settings'
+import type { Point } from '@/kit/position'
+
+/** Only pages with a map import this: the map library is large. */
+
+const [lng, lat] = settings.map.centre.split(',').map(Number) as [number, number]
+export const defaultCentre: Point = { lat, lng }
+
+export function createMap(element: HTMLElement, centre: Point = defaultCentre, zoom = 16): LeafletMap {
+  const map = leaflet.map(element, { zoomControl: false, attributionControl: false, minZoom: 8, maxZoom: 18 })
+  leaflet.tileLayer(settings.map.tiles).addTo(map)
+  const resized = new ResizeObserver(() => map.invalidateSize())
+  resized.observe(element)
+  map.on('unload', () => resized.disconnect())
+  return map.setView(centre, zoom)
+}
+
+/** A round mark without a picture of its own: `classes` draw it. */
+export const mark = (point: Point, classes: string, size: number) =>
+  leaflet.marker(point, {
+    icon: leaflet.divIcon({ className: classes, iconSize: [size, size] }),
+    interactive: false,
+  })

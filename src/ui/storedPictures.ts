@@ -1,0 +1,29 @@
+import { downloadFile, type FileStoreName } from '@/backend/files'
+
+export type PictureStore = FileStoreName | 'residentPhoto'
+
+const keyOf = (id: string, store: PictureStore) => `${store} ${id}`
+/** Local addresses of the pictures fetched since the app started, and those on their way. */
+const arrived = new Map<string, string>()
+const asked = new Map<string, Promise<string>>()
+
+/** A local address of a stored picture; each is fetched once, and again after a failure. */
+export async function pictureUrl(id: string, store: PictureStore = 'governance') {
+  const key = keyOf(id, store)
+  const known = arrived.get(key) ?? asked.get(key)
+  if (known) return known
+  const url = downloadFile(id, store).then((file) => URL.createObjectURL(file))
+  asked.set(key, url)
+  try {
+    arrived.set(key, await url)
+  } finally {
+    asked.delete(key)
+  }
+  return url
+}
+
+export const arrivedPicture = (id: string, store: PictureStore) => arrived.get(keyOf(id, store))
+
+/** A picture that was just stored from this phone need not come back. */
+export const rememberPicture = (id: string, store: PictureStore, url: string) =>
+  void arrived.set(keyOf(id, store), url)

@@ -1,0 +1,91 @@
+import { onMounted, ref, type Ref } from 'vue'
+import { findAddress, type ChosenPlace, type FoundAddress } from '@/backend/map'
+import { offer } from '@/kit/pages'
+import { currentPosition, type PointSystem } from '@/kit/position'
+
+declare module '@/kit/pages/page' {
+  interface PageOperations {
+    /** Takes the place that the user chose on the map page above. */
+    chooseLocation: (place: ChosenPlace) => void
+  }
+}
+
+/** A recorded position; both parts are empty until one is known. */
+export interface Coordinate {
+  lat: number | ''
+  lng: number | ''
+}
+
+/** The fields of a form that a place fills. */
+export interface PlaceFields {
+  address: Ref<string | undefined>
+  coordinate: Ref<Coordinate | undefined>
+  regionCode?: Ref<string | undefined>
+  regionName?: Ref<string | undefined>
+}
+
+export interface PlaceOptions {
+  /** Starts with the phone's position; a form with a recorded place does not. */
+  locates?: boolean | undefined
+  /** How the phone's position is recorded. Places chosen on the map are always GCJ-02. */
+  system?: PointSystem | undefined
+  /** The address of a place chosen on the map: as the map service words it, as chosen, or that with the place's name. */
+  chosen?: 'worded' | 'kept' | 'named' | undefined
+}
+
+const NO_ADDRESS = '暂时查不到这里的地址'
+
+/** A form's place: the phone's position with its address, until the user chooses another one on the map. */
+export function usePlace(
+  { address, coordinate, regionCode, regionName }: PlaceFields,
+  { locates = true, system = 'WGS-84', chosen = 'worded' }: PlaceOptions = {},
+) {
+  const locating = ref(false)
+  /** Why there is no address. */
+  const problem = ref('')
+  /** A place chosen meanwhile makes older answers void. */
+  let newest = 0
+
+  function take(found: FoundAddress, withAddress: boolean) {
+    if (withAddress && found.address) address.value = found.address
+    if (regionCode) regionCode.value = found.regionCode
+    if (regionName) regionName.value = found.regionName
+  }
+
+  async function locate() {
+    const turn = ++newest
+    const before = address.value
+    coordinate.value = { lat: '', lng: '' }
+    problem.value = ''
+    locating.value = true
+    try {
+      const here = await currentPosition(system)
+      if (turn !== newest) return
+      coordinate.value = here
+      const found = await findAddress(here, system)
+      if (turn !== newest) return
+      if (found) take(found, address.value === before)
+      else problem.value = NO_ADDRESS
+    } catch (error) {
+      if (turn === newest) problem.value = (error as Error).message
+    } finally {
+      if (turn === newest) locating.value = false
+    }
+  }
+
+  offer('chooseLocation', async (place) => {
+    const turn = ++newest
+    const { latitude: lat, longitude: lng } = place
+    locating.value = false
+    problem.value = ''
+    address.value = chosen === 'named' ? place.address + place.name : place.address
+    coordinate.value = { lat, lng }
+    const found = await findAddress({ lat, lng })
+    if (turn !== newest) return
+    if (found) take(found, chosen === 'worded')
+    else if (!address.value) problem.value = NO_ADDRESS
+  })
+
+  if (locates) onMounted(locate)
+  return { locating, problem, locate }
+}

@@ -71,7 +71,7 @@ export function signInMessaging(userID: string) {
 
 /** The phone no longer counts or receives anything for the user. */
 export async function signOutMessaging() {
-  const userID = storage.get('IMUserID')
+  const { userID = storage.get('IMUserID') } = store.storeAuthData
   store.conversation.SET_UNREAD_COUNT(0)
   if (userID) await compatibleAPI(IMMethods.Logout, uuidv4(), userID)
   else storage.remove('IMToken')

@@ -1,10 +1,11 @@
 import { firstOfBurst, lastOfBurst } from '@/kit/bursts'
 import { systemInfo } from '@/kit/device'
 import { emit } from '@/kit/events'
+import { push } from '@/kit/push'
 import { ring } from '@/kit/sound'
 import { storage } from '@/kit/storage'
 import { vibrate } from '@/kit/vibration'
-import { compatibleAPI, IMMethods, uuidv4 } from './compatibleIM'
+import { compatibleAPI, IMMethods, offlinePushInfo, uuidv4 } from './compatibleIM'
 import { CommonIsAllow, GroupSessionTypes, MessageType, OptType, SessionType } from './imConstants'
 import type { Message } from './records'
 import { store } from './store'
@@ -30,7 +31,8 @@ export function inCurrentConversation({ sessionType, sendID, recvID, groupID }: 
 const alert = firstOfBurst(() => {
   const { allowVibration, allowBeep } = store.storeSelfInfo
   if (allowVibration === CommonIsAllow.Allow) vibrate()
-  if (allowBeep === CommonIsAllow.Allow) void ring().catch(console.warn)
+  if (allowBeep === CommonIsAllow.Allow) ring().catch(console.warn)
+  push.show(offlinePushInfo.title, offlinePushInfo.desc).catch(console.warn)
 }, 1000)
 
 async function conversationOf({ sessionType, groupID, sendID }: Message) {

@@ -1,3 +1,4 @@
+export { friendApplicationKey, groupApplicationKey } from './applications'
 export { checkLoginError } from './loginErrors'
 export {
   compatibleAPI,

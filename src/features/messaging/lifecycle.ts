@@ -4,9 +4,15 @@ import { defineLifecycle } from '@/kit/lifecycle'
 type Steps = typeof import('./steps')
 let steps: Promise<Steps> | undefined
 
-/** Messaging is large: it comes once the first screen stands. */
+/** Messaging is large: it comes once the first screen stands, or later when there is no signal. */
+async function load() {
+  await idle()
+  return import('./steps')
+}
+
 const step = (name: keyof Steps) => async () => {
-  steps ??= idle().then(() => import('./steps'))
+  steps ??= load()
+  steps.catch(() => (steps = undefined))
   return (await steps)[name]()
 }
 

@@ -20,6 +20,7 @@ const { user, contact, conversation, message } = store
 const TOKEN_EXPIRED = 705
 const expired = () => signInAgain('您的登录已过期，请重新登陆！')
 
+const CONVERSATION_LIST = '/pages/conversation/conversationList/index'
 let endMask = () => {}
 function synchronised() {
   endMask()
@@ -69,7 +70,9 @@ const effects: { [Name in EventName]?: (record: EventPayload<Name>) => unknown }
 
   onSyncServerStart() {
     endMask()
-    endMask = maskPage(topPage()!, '同步中')
+    const page = topPage()!
+    // The conversation list shows by itself that it is loading.
+    if (page.path !== CONVERSATION_LIST) endMask = maskPage(page, '同步中')
     user.SET_IS_SYNCING(true)
   },
   onSyncServerFinish: synchronised,

@@ -15,6 +15,8 @@ const platform = () => (systemInfo().platform === 'ios' ? 1 : 2)
 const eventKinds = ['User', 'Friend', 'Group', 'AdvancedMsg', 'Conversation', 'BatchMsg'] as const
 let started: boolean | undefined
 
+export const hasStarted = () => started !== undefined
+
 /** Starts the messaging client, which then stays until the app ends. */
 function startSDK() {
   if (started !== undefined) return started
@@ -36,6 +38,11 @@ function startSDK() {
 /** Without a connection it succeeds too, with what the phone holds. */
 async function enter(userID: string, imToken: string) {
   await compatibleAPI(IMMethods.Login, uuidv4(), userID, imToken)
+  // The user may have signed out meanwhile.
+  if (storage.get('tencent_im_id') !== userID) {
+    await compatibleAPI(IMMethods.Logout, uuidv4(), userID)
+    return
+  }
   storage.set('IMUserID', userID)
   storage.set('IMToken', imToken)
   store.user.SET_AUTH_DATA({ imToken, userID })

@@ -10,6 +10,17 @@ export interface NeedHelpResident {
   reGridName: string
 }
 
+/** What the classification knows: persons needing help, key places … */
+export interface StabilityType {
+  id: string
+  name: string
+}
+/** A class of such a type. */
+export interface StabilityDetail {
+  id: string
+  name: string
+}
+
 /** One responsible person of a grid or of a person needing help, in a numbered slot. */
 export interface ResponsiblePerson {
   id?: string

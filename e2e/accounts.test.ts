@@ -1,5 +1,5 @@
 import { expect, inject, test } from 'vitest'
-import { takePhone } from './phone'
+import { seen, takePhone } from './phone'
 
 const DIRECTOR = '13800030006'
 const BOTH = '13800070005'
@@ -21,9 +21,9 @@ test('signs in by SMS code on a new phone, stays signed in, and signs out', asyn
 
   const settings = phone.getByRole('navigation').getByText('设置')
   await settings.tap()
-  await phone.getByText('云溪乡综治中心').waitFor()
+  await seen(phone, '云溪乡综治中心').waitFor()
   await phone.reload()
-  await phone.getByText('云溪乡综治中心').waitFor()
+  await seen(phone, '云溪乡综治中心').waitFor()
 
   await phone.getByText('退出登录').tap()
   await phone.getByRole('button', { name: '确认' }).tap()
@@ -40,11 +40,11 @@ test('another user of the same phone starts afresh, and acts in another role', a
 
   const settings = phone.getByRole('navigation').getByText('设置')
   await settings.tap()
-  await phone.getByText('班子成员').waitFor()
+  await seen(phone, '班子成员').waitFor()
   await phone.goto(`${inject('origin')}/#/pages/my/changeRole`)
   await phone.getByText('选择该角色').tap()
   await phone.getByText('角色切换成功').waitFor()
   await settings.tap()
-  await phone.getByText('乡镇长').waitFor()
-  expect(await phone.getByText('班子成员').isVisible()).toBe(false)
+  await seen(phone, '乡镇长').waitFor()
+  expect(await seen(phone, '班子成员').count()).toBe(0)
 })

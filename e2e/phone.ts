@@ -22,3 +22,6 @@ export async function takePhone(address = '', account: string | null = ''): Prom
   await phone.goto(`${inject('origin')}${start}#${address}`)
   return phone
 }
+
+/** A text that the user sees; the pages below the open one keep theirs. */
+export const seen = (phone: Page, text: string) => phone.getByText(text).filter({ visible: true })

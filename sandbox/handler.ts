@@ -1,4 +1,5 @@
-import type { Server } from 'node:http'
+import type { IncomingMessage } from 'node:http'
+import type { Duplex } from 'node:stream'
 import { WebSocketServer, type WebSocket } from 'ws'
 import { settings, type BackendName } from '@/backend/settings'
 import { createSandbox } from './sandbox'
@@ -6,6 +7,8 @@ import type { World } from './world'
 
 const sandbox = createSandbox()
 export const { world } = sandbox
+
+type UpgradeListener = (request: IncomingMessage, stream: Duplex, head: Buffer) => void
 
 /** A domain that talks over WebSockets says so in its `sockets.ts`: a path and what to do with a connection. */
 export type Sockets = Record<string, (socket: WebSocket, url: URL, world: World) => void>
@@ -46,11 +49,11 @@ export function handle(request: Request): Promise<Response> {
   return server ? forward(request, server) : sandbox.answer(request)
 }
 
-export function handleSockets(server: Pick<Server, 'on'>) {
-  const upgrade = new WebSocketServer({ noServer: true })
-  server.on('upgrade', (request, stream, head) => {
-    const url = new URL(request.url ?? '/', 'http://sandbox')
-    const connected = sockets[url.pathname]
-    if (connected) upgrade.handleUpgrade(request, stream, head, (socket) => connected(socket, url, world))
-  })
+const upgrades = new WebSocketServer({ noServer: true, perMessageDeflate: { threshold: 1024 } })
+
+/** Connects a socket to the domain that its path belongs to; other paths are left to others. */
+export const upgrade: UpgradeListener = (request, stream, head) => {
+  const url = new URL(request.url ?? '/', 'http://sandbox')
+  const connected = sockets[url.pathname]
+  if (connected) upgrades.handleUpgrade(request, stream, head, (socket) => connected(socket, url, world))
 }

@@ -33,6 +33,7 @@ export function workerIdentityOf(world: World, user: User, orgId = user.posts[0]
 export function sessionOf(world: World, user: User): Partial<StorageKeys> {
   const identity = identityOf(world, user)
   const end = world.now() + DAY
+  const inTobaccoUnit = identity.org.properties === 6 && identity.org.name.includes('烟草')
   return {
     token: createToken({ for: 'worker', userId: user.id, end }),
     tokenexp: end,
@@ -49,5 +50,12 @@ export function sessionOf(world: World, user: User): Partial<StorageKeys> {
     statisRegion: identity.org.region,
     statisRegionCode: identity.org.regionCode,
     tencent_im_id: identity.tencent_im_id,
+    IMUserID: identity.tencent_im_id,
+    IMToken: createToken({ for: 'messaging', userId: user.id, end }),
+    ...(inTobaccoUnit && {
+      tokenSYZL: createToken({ for: 'SYZL', userId: user.id, end }),
+      userIdSYZL: user.id,
+      orgIdSYZL: identity.org.id,
+    }),
   }
 }

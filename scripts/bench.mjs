@@ -1,6 +1,7 @@
 import { spawn } from 'node:child_process'
 import { chromium } from 'playwright-core'
 import { findChromium } from './chromium.mjs'
+import { messagingGoals } from './messagingBench.mjs'
 import { build, install } from './steps.mjs'
 
 /** Measures the built app against its goals; each figure is the middle one of several runs. */
@@ -120,6 +121,7 @@ const goals = [
   ['home tab usable after a cold start, processor slowed 4 times', coldStart, 800, 'ms'],
   ['a page opened from a list', openPage, 100, 'ms'],
   ['longest frame while a list grows to 1000 rows', longList, 50, 'ms'],
+  ...(await messagingGoals()),
 ]
 for (const [title, measure, goal, unit] of goals) {
   const figure = await repeat(measure)

@@ -1,4 +1,5 @@
 import { getRequestListener } from '@hono/node-server'
+import type { Server } from 'node:http'
 import type { Plugin } from 'vite'
 
 type Handler = typeof import('../sandbox/handler')
@@ -7,9 +8,10 @@ type Handler = typeof import('../sandbox/handler')
 export const sandboxPlugin = (): Plugin => ({
   name: 'sandbox',
   apply: (_, { command, mode }) => command === 'serve' && mode !== 'test',
-  async configureServer(server) {
+  configureServer(server) {
     const load = () => server.ssrLoadModule('/sandbox/handler.ts') as Promise<Handler>
-    if (server.httpServer) (await load()).handleSockets(server.httpServer as import('node:http').Server)
+    const { httpServer } = server as { httpServer: Server | null }
+    httpServer?.on('upgrade', (...given) => void load().then(({ upgrade }) => upgrade(...given)))
     server.middlewares.use((request, response, next) => {
       void load().then(({ handle, isBackend }) => {
         if (isBackend(request.url ?? '/')) void getRequestListener(handle)(request, response)

@@ -114,7 +114,9 @@ export default [
   }),
 
   ...play(imAccountApi, {
-    getIMUserSig: (_, { world, user }) => tokenFor('messaging', world, user),
+    /** Nobody renews it: it lasts as long as a session may. */
+    getIMUserSig: (_, { world, user }) =>
+      createToken({ for: 'messaging', userId: user.id, end: world.now() + 30 * 24 * 60 * MINUTE }),
     getIMUserFaceUrl: ({ userID }, { world }) => users(world).get(userID.replace('im-', ''))?.face ?? '',
     setAvatar({ faceURL }, { user }) {
       user.face = faceURL

@@ -19,12 +19,14 @@ export const disputes = defineRecords('disputes', (world, random): DisputesInfo[
   spread(world, random, 3, (grid, number) => {
     const [type, about] = random.pick(quarrels)
     const registDate = timeText(world.now() - random.int(1, 300 * 24 * 60) * 60_000)
+    const status = random.pick([0, 0, 2])
     return {
       id: `dispute-${number}`,
       registNo: `JF${registDate.slice(0, 10).replaceAll('-', '')}${String(number).padStart(4, '0')}`,
       name: `${personName(random)}与${personName(random)}${about}纠纷`,
       type: { innerId: String(types.indexOf(type) + 1), text: type },
-      status: random.pick([0, 0, 2]),
+      status,
+      flowStatus: status ? 1 : number % 6 ? 2 : 3,
       registDate,
       orgName: grid.name,
       happenRegionCode: grid.regionCode,

@@ -1,12 +1,37 @@
 import { workReportApi } from '@/features/news/api'
+import { tally } from '../area'
 import { paged, play } from '../play'
+import { allRegions, liesIn } from '../regions'
 import { defineRecords, timeText } from '../world'
 
-const workReports = defineRecords('work-reports', (world, random) =>
-  Array.from({ length: 24 }, (_, index) => {
-    const time = timeText(world.now() - (index * 9 + random.int(1, 8)) * 3_600_000)
-    return { id: `report-${index + 1}`, reporterDate: time, createdDate: time }
-  }),
-)
+const workReports = defineRecords('work-reports', (world, random) => {
+  const regions = [...allRegions(world).keys()]
+  return Array.from({ length: 240 }, (_, index) => {
+    const time = timeText(world.now() - (index * 3 + random.int(1, 2)) * 3_600_000)
+    return {
+      id: `report-${index + 1}`,
+      regionCode: random.pick(regions),
+      reporterDate: time,
+      createdDate: time,
+    }
+  })
+})
 
-export default play(workReportApi, { getWorkList: (page, { world }) => paged(workReports(world), page) })
+export default play(workReportApi, {
+  getWorkList: ({ regionCode, startTime = '', endTime = '9', ...page }, { world }) =>
+    paged(
+      workReports(world).filter(
+        (report) =>
+          (!regionCode || liesIn(report.regionCode, regionCode)) &&
+          report.reporterDate >= startTime &&
+          report.reporterDate <= endTime,
+      ),
+      page,
+    ),
+  queryStaticByRegion: ({ regionCode }, { world }) =>
+    tally(
+      world,
+      workReports(world).filter((report) => liesIn(report.regionCode, regionCode)),
+      'reporterDate',
+    ),
+})

@@ -13,6 +13,10 @@ export const settings = {
     SYZL: env.VITE_SYZL_URL ?? '/tobacco-api/api/v1/',
     ZHCX: env.VITE_ZHCX_URL ?? '/lumo-app-search-api/',
     IM: env.VITE_IM_URL ?? '/tessar-im-lumo-api/',
+    /** The messaging server, its configuration service and its business server. */
+    IMServer: env.VITE_IM_SERVER_URL ?? '/tessar-im-server-api/',
+    IMConfig: env.VITE_IM_CONFIG_URL ?? '/tessar-im-config-api/',
+    IMBusiness: env.VITE_IM_BUSINESS_URL ?? '/tessar-im-business-api/',
     Mall: env.VITE_MALL_URL ?? '/rv-mall-miniapp/api/v1/',
     MallLogin: env.VITE_MALL_LOGIN_URL ?? '/rv-mall/api/v1/',
     /** The map web service, which finds addresses; it is called without a token. */
@@ -25,6 +29,12 @@ export const settings = {
     tiles: env.VITE_MAP_TILES ?? '/map-api/tiles/{z}/{x}/{y}',
     /** Longitude and latitude that a map shows until the phone's position is known. */
     centre: env.VITE_MAP_CENTRE ?? '109.02,27.03',
+  },
+  messaging: {
+    /** Where the messaging client keeps its connection. */
+    wsUrl: env.VITE_IM_WS_URL ?? '/tessar-im-socket',
+    /** The kind of object storage that the messaging server uses for files. */
+    objectStorage: env.VITE_IM_OBJECT_STORAGE ?? 'server',
   },
   /** Clients that the sign-in calls of a backend accept, with their secrets. */
   clients: {

@@ -1,7 +1,6 @@
 import type { CurrentOrg, JCUserInfo } from '@/backend/records'
 import type { ReplyEnvelope } from '@/backend/envelope'
 import { systemUserApi } from '@/features/directory/api'
-import { signInMessaging } from '@/features/messaging'
 import { storage } from '@/kit/storage'
 import { loginApi, tobaccoAuthApi } from './api'
 import type { GovernanceGrant } from './records'
@@ -10,6 +9,12 @@ import type { GovernanceGrant } from './records'
 export async function ticketFor(systemSign: 'CENTERMATERIALIZATION' | 'TOBACCO_APP') {
   const { data } = await loginApi.getLoginStatus({ systemSign })
   return data?.token
+}
+
+/** Messaging is large and comes after the first screen, unless the user has signed out by then. */
+async function enterMessaging(userID: string) {
+  const { signInMessaging } = await import('@/features/messaging')
+  if (storage.get('tencent_im_id') === userID) await signInMessaging(userID)
 }
 
 let newest = 0
@@ -25,7 +30,7 @@ export async function signOnGovernance(send: () => Promise<ReplyEnvelope<Governa
   const { access_token, expand: user } = data
   storage.set('tokenJCZL', access_token)
   storage.set('tencent_im_id', user.tencent_im_id)
-  if (!storage.get('IMToken')) void signInMessaging(user.tencent_im_id).catch(console.warn)
+  if (!storage.get('IMToken')) void enterMessaging(user.tencent_im_id).catch(console.warn)
   storage.set('JCUserInfo', user)
   storage.set('orgJCZL', user.org)
   storage.set('orgJCZLRoles', user.roles)

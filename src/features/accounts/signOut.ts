@@ -1,9 +1,9 @@
 import { clearStorage } from '@/backend/session'
-import { signOutMessaging } from '@/features/messaging'
 import { showToast } from '@/kit/dialogs'
 import { relaunch } from '@/kit/pages'
 
-const leaveMessaging = () => void signOutMessaging().catch(console.warn)
+const leaveMessaging = () =>
+  void import('@/features/messaging').then(({ signOutMessaging }) => signOutMessaging()).catch(console.warn)
 
 /** Ends the session on this phone, also what a failed sign-in has begun. */
 export function endSession() {

@@ -4,10 +4,15 @@ export interface NeedHelpResident {
   name: string
   mobile: string
   levelName: string
+  /** His classes within the level. */
+  detailSet: { id: string; name: string }[]
   regionCode: string
   /** Empty while he belongs to no grid. */
   reGridId: string
   reGridName: string
+  createdDate: string
+  /** Empty while nobody has helped him yet. */
+  firstHelpTime: string
 }
 
 /** What the classification knows: persons needing help, key places … */
@@ -20,6 +25,9 @@ export interface StabilityDetail {
   id: string
   name: string
 }
+
+/** The class of those who petition outside the normal channels. */
+export const PETITIONER = '0c2d672d-463d-41a7-bb9d-8714dc63b457'
 
 /** One responsible person of a grid or of a person needing help, in a numbered slot. */
 export interface ResponsiblePerson {

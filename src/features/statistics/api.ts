@@ -1,5 +1,5 @@
 import { defineApi, get } from '@/backend/api'
-import type { RegionGridCount, RegionGridSummary, RegionResidentCount } from './records'
+import type { LiveOverview, RegionGridCount, RegionGridSummary, RegionResidentCount } from './records'
 
 type Params = Record<string, string | number | undefined>
 
@@ -12,6 +12,7 @@ export const secretaryDataApi = defineApi('loginJCZL', {
 })
 
 export const homeLiveDataApi = defineApi('loginJCZL', {
+  queryAppOverview: get<{ regionCode: string }, LiveOverview>('/app/home-live-data/overview'),
   queryGridCountByCode: get<Params & { regionCode: string }, RegionGridCount[]>(
     '/command-centre/grid-info-count-all/:regionCode',
     { query: ['regionCode'] },

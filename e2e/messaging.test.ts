@@ -1,0 +1,80 @@
+import type { Page } from 'playwright-core'
+import { beforeAll, expect, test } from 'vitest'
+import { createToken } from '@sandbox/tokens'
+import { bundle } from '../scripts/bundle.mjs'
+import type * as Phone from './messaging/phone'
+import { takePhone } from './phone'
+
+declare const messaging: typeof Phone
+
+let script: string
+beforeAll(async () => void (script = await bundle('e2e/messaging/phone.ts', 'messaging')))
+
+/** Colleagues without a conversation so far. */
+const [anna, boris] = ['user-1001', 'user-1002'] as const
+
+async function signIn(phone: Page, userId: string) {
+  await phone.addScriptTag({ content: script })
+  const token = createToken({ for: 'messaging', userId, end: Date.now() + 3_600_000 })
+  await phone.evaluate(([id, token]) => messaging.signIn(id!, token!), [`im-${userId}`, token])
+}
+const write = (phone: Page, text: string, to: string) =>
+  phone.evaluate(([text, to]) => messaging.write(text!, to!), [text, `im-${to}`])
+const read = (phone: Page, partner: string) =>
+  phone.evaluate((id) => messaging.read(`single_${id}`, id), `im-${partner}`)
+const unread = (phone: Page) =>
+  phone.evaluate(async () => (await messaging.conversations()).map(({ unreadCount }) => unreadCount))
+const chat = (phone: Page, partner: string) =>
+  phone.evaluate(
+    async (id) =>
+      (await messaging.open(id)).map(({ content, isRead }) => (isRead ? `${content} ✓` : content)),
+    `single_im-${partner}`,
+  )
+
+/** Lets the test take a phone's connection away. */
+async function withSignal(phone: Page) {
+  const signal = { on: true, lose: () => {} }
+  await phone.routeWebSocket(/tessar-im/, (socket) => {
+    if (!signal.on) return void socket.close()
+    socket.connectToServer()
+    signal.lose = () => {
+      signal.on = false
+      void socket.close()
+    }
+  })
+  await phone.reload()
+  return signal
+}
+
+test('two users write to each other, also over a reload and a broken connection', async () => {
+  const [a, b] = await Promise.all([takePhone(), takePhone()])
+  const signal = await withSignal(b)
+  await signIn(a, anna)
+  await signIn(b, boris)
+
+  await write(a, '在吗？', boris)
+  await expect.poll(() => unread(b), { timeout: 1000 }).toEqual([1])
+  await write(b, '在', anna)
+  await expect.poll(() => chat(a, boris), { timeout: 1000 }).toEqual(['在吗？', '在'])
+  await read(b, anna)
+  expect(await unread(b)).toEqual([0])
+  await expect.poll(() => chat(a, boris)).toEqual(['在吗？ ✓', '在'])
+
+  signal.lose()
+  await write(a, '明天开会', boris)
+  await write(b, '几点？', anna)
+  await expect.poll(() => chat(b, anna)).toEqual(['在吗？ ✓', '在', '几点？'])
+  signal.on = true
+  await expect.poll(() => chat(b, anna)).toEqual(['在吗？ ✓', '在', '明天开会', '几点？'])
+  await expect.poll(() => chat(a, boris)).toEqual(['在吗？ ✓', '在', '明天开会', '几点？'])
+
+  for (const [phone, user, partner] of [
+    [a, anna, boris],
+    [b, boris, anna],
+  ] as const) {
+    await phone.reload()
+    await signIn(phone, user)
+    expect(await unread(phone)).toEqual([1 + Number(phone === a)])
+    expect(await chat(phone, partner)).toEqual(['在吗？ ✓', '在', '明天开会', '几点？'])
+  }
+})

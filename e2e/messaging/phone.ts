@@ -1,0 +1,31 @@
+import { settings } from '@/backend/settings'
+import { compatibleAPI, IMApi, IMMethods, offlinePushInfo, store, uuidv4 } from '@/features/messaging'
+
+/** What a user does with messaging, for phones whose app has no pages for it yet. */
+export async function signIn(userID: string, token: string) {
+  const { addresses, messaging } = settings
+  const servers = { api_addr: addresses.IMServer, ws_addr: messaging.wsUrl }
+  const config = { platform: 2, data_dir: 'user', object_storage: messaging.objectStorage, log_level: 6 }
+  IMApi.initSDK(uuidv4(), { ...config, ...servers })
+  await compatibleAPI(IMMethods.Login, uuidv4(), userID, token)
+}
+
+export const conversations = () => store.conversation.getConversationList()
+
+/** The newest page of a conversation. */
+export async function open(conversationID: string) {
+  store.message.resetMessageState()
+  await store.message.getHistoryMesageList({ conversationID, count: 20 })
+  return store.storeHistoryMessageList
+}
+
+export function write(text: string, to: string) {
+  IMApi.sendMessage(uuidv4(), IMApi.createTextMessage(uuidv4(), text), to, '', offlinePushInfo)
+}
+
+/** Reads a conversation to its end, so that its partner sees it. */
+export async function read(conversationID: string, partner: string) {
+  const ids = (await open(conversationID)).map(({ clientMsgID }) => clientMsgID)
+  await compatibleAPI(IMMethods.MarkMessageAsReadByConID, uuidv4(), conversationID, [])
+  await compatibleAPI(IMMethods.MarkC2CMessageAsRead, uuidv4(), partner, ids)
+}

@@ -1,0 +1,21 @@
+import type { CurrentOrg } from '@/backend/records'
+import { organisations } from './organisations'
+import { liesIn } from './regions'
+import { timeText, type World } from './world'
+
+type Area = Pick<CurrentOrg, 'id' | 'properties' | 'regionCode'>
+
+/** The records that an organisation looks after; `grid` names their field with the grid's id. */
+export function inAreaOf<Row extends object>(world: World, area: Area, rows: Row[], grid: keyof Row) {
+  // A grid member has one grid, all others a region.
+  if (area.properties === 5) return rows.filter((row) => row[grid] === area.id)
+  const regionOf = (row: Row & { regionCode?: string }) =>
+    organisations(world).get(String(row[grid]))?.regionCode ?? row.regionCode ?? ''
+  return rows.filter((row) => liesIn(regionOf(row), area.regionCode))
+}
+
+/** How many records there are, and how many of them today brought; `time` names the field that tells. */
+export function tally<Row>(world: World, rows: Row[], time: keyof Row) {
+  const today = timeText(world.now()).slice(0, 10)
+  return { total: rows.length, today: rows.filter((row) => String(row[time]).startsWith(today)).length }
+}

@@ -1,0 +1,35 @@
+import { pfqjApi } from '@/features/law-outreach/api'
+import { tally } from '../area'
+import { organisations } from '../organisations'
+import { play } from '../play'
+import { allRegions, liesIn, regionTree } from '../regions'
+import { users } from '../users'
+import { defineRecords, timeText, type World } from '../world'
+
+/** Briefs on the special action, written in the counties. */
+const briefs = defineRecords('briefs', (world, random) =>
+  Array.from({ length: 64 }, (_, index) => ({
+    id: `brief-${index + 1}`,
+    regionCode: random.pick(regionTree(world).children).id,
+    createdDate: timeText(world.now() - index * 11 * 3_600_000),
+  })),
+)
+
+const region = (world: World, id: string) => ({ id, name: allRegions(world).get(id)?.name ?? '' })
+
+export default play(pfqjApi, {
+  getBriefReportListByRegion({ regionCode }, { world }) {
+    const found = briefs(world).filter((brief) => liesIn(brief.regionCode, regionCode))
+    return { ...region(world, regionCode), ...tally(world, found, 'createdDate') }
+  },
+  queryPFDWByRegion({ regionCode }, { world }) {
+    const staff = [...users(world).values()].filter(({ posts }) =>
+      posts.some(
+        ({ orgId, roleIds }) =>
+          roleIds.some((id) => id.startsWith('pfqj_gzz_')) &&
+          liesIn(organisations(world).get(orgId)!.regionCode, regionCode),
+      ),
+    )
+    return { ...region(world, regionCode), total: staff.length }
+  },
+})

@@ -1,0 +1,96 @@
+import { addressOf } from '@/backend/client'
+import type { BackendName } from '@/backend/settings'
+import { imBusinessApi, imServerApi, type OnlineState } from '@/features/messaging/api'
+import { uuid } from '@/kit/device'
+import type { SelfInfo } from '@/kit/messaging/records'
+import type { Played } from '../play'
+import { defineRecords } from '../world'
+import { pendingInvitation } from './calls'
+import { personOfToken } from './lines'
+import { changeProfile } from './people'
+import { messaging } from './messaging'
+import { findPeople, type Messaging, type Person } from './state'
+
+interface Row {
+  name: string
+  path: string
+  backend: BackendName
+}
+type Body = Partial<SelfInfo> & { userIDList?: string[]; content?: string }
+
+const TOKEN_EXPIRED = 705
+const success = (data: unknown) => Response.json({ errCode: 0, errMsg: '', data })
+
+const served = ({ name, path, backend }: Row, answer: Played['answer'], method = 'POST'): Played => ({
+  method,
+  path: addressOf(backend, path),
+  name,
+  backend,
+  flag: 'publish',
+  answer,
+})
+
+/** Answers whoever sends a good messaging token. */
+const forPeople = ({ row }: { row: Row }, answer: (im: Messaging, me: Person, body: Body) => unknown) =>
+  served(row, async (request, _, { world }) => {
+    const me = personOfToken(world, request.headers.get('token') ?? '')
+    if (!me) return Response.json({ errCode: TOKEN_EXPIRED, errMsg: 'token expired' })
+    return success(answer(messaging(world), me, (await request.json()) as Body))
+  })
+
+const platforms: Record<number, string> = { 1: 'iOS', 2: 'Android' }
+
+function onlineState({ info: { userID }, lines }: Person): OnlineState {
+  const names = new Set([...lines].map(({ platform }) => platforms[platform] ?? '手机'))
+  const detailPlatformStatus = [...names].map((platform) => ({ platform, status: 'online' }))
+  return names.size ? { userID, status: 'online', detailPlatformStatus } : { userID, status: 'offline' }
+}
+
+const search = (people: Person[]) => ({
+  totalNumber: people.length,
+  userFullInfoList: people.slice(0, 20).map(({ info }) => info),
+})
+
+const files = defineRecords('messaging-files', () => new Map<string, File>())
+const FILES = '/third/files/'
+
+export default [
+  served(imBusinessApi.getAppConfigFromSvr.row, (_, __, { world }) => success(messaging(world).config)),
+
+  forPeople(imServerApi.getOnlineStateFromSvr, (im, _, { userIDList = [] }) =>
+    findPeople(im, userIDList).map(onlineState),
+  ),
+  forPeople(imServerApi.getRtcInvitaion, pendingInvitation),
+  forPeople(imBusinessApi.businessInfoUpdate, changeProfile),
+  forPeople(imBusinessApi.businessGetUserInfo, (im, _, { userIDList = [] }) =>
+    search(findPeople(im, userIDList)),
+  ),
+  forPeople(imBusinessApi.businessSearchUserInfo, (im, _, { content = '' }) =>
+    search(
+      findPeople(im, content ? [...im.users.keys()].map((id) => `im-${id}`) : []).filter(
+        ({ info: { nickname, phoneNumber, userID } }) =>
+          nickname.includes(content) || [phoneNumber, userID].includes(content),
+      ),
+    ),
+  ),
+
+  served(
+    { name: 'messagingUpload', path: '/third/upload', backend: 'IMServer' },
+    async (request, _, { world }) => {
+      const me = personOfToken(world, request.headers.get('token') ?? '')
+      if (!me) return new Response(null, { status: 401 })
+      const id = uuid()
+      files(world).set(id, (await request.formData()).get('uploadFile') as File)
+      return success({ url: addressOf('IMServer', FILES + id) })
+    },
+  ),
+  /** Pictures are fetched without a token; nobody can guess their addresses. */
+  served(
+    { name: 'messagingFile', path: `${FILES}:id`, backend: 'IMServer' },
+    (_, { id = '' }, { world }) => {
+      const file = files(world).get(id)
+      return new Response(file ?? null, { status: file ? 200 : 404 })
+    },
+    'GET',
+  ),
+]

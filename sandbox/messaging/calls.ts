@@ -1,0 +1,99 @@
+import { SendMessageFailedType } from '@/kit/messaging/codes'
+import type { ConnectData, Invitation, InvitationData } from '@/kit/messaging/records'
+import { createToken } from '../tokens'
+import { signal } from './reports'
+import { memberOf } from './rights'
+import {
+  groupWith,
+  personWith,
+  refuse,
+  type Answers,
+  type Call,
+  type Messaging,
+  type Person,
+  type Who,
+} from './state'
+
+/** Where the rooms of calls are, and how long a phone rings at most. */
+const LIVE_URL = '/tessar-im-live'
+const RINGING_SECONDS = 60
+
+function connectData(im: Messaging, { info }: Person, { roomID }: Invitation): ConnectData {
+  const token = createToken({ for: `room ${roomID}`, userId: info.userID, end: im.now() + 3_600_000 })
+  return { liveURL: LIVE_URL, token, busyLineUserIDList: null }
+}
+
+const isBusy = (im: Messaging, person: Person) =>
+  [...im.calls].some(({ by, waiting }) => by === person || waiting.has(person))
+
+function invite({ im, me }: Who, invitation: Invitation): ConnectData {
+  const people = invitation.inviteeUserIDList.map((userID) => personWith(im, userID))
+  const busy = people.filter((person) => isBusy(im, person))
+  const waiting = new Set(people.filter((person) => !busy.includes(person)))
+  const data: InvitationData = { invitation, opUserID: me.info.userID }
+  if (waiting.size) {
+    const ringing = setTimeout(
+      () => {
+        im.calls.delete(call)
+        signal([me, ...waiting], 'onInvitationTimeout', data)
+      },
+      1000 * Math.min(invitation.timeout, RINGING_SECONDS),
+    )
+    const end = () => {
+      clearTimeout(ringing)
+      im.calls.delete(call)
+    }
+    const call: Call = { invitation, by: me, waiting, end }
+    im.calls.add(call)
+    signal(waiting, 'onReceiveNewInvitation', data)
+  }
+  const busyLineUserIDList = busy.length ? busy.map(({ info }) => info.userID) : null
+  return { ...connectData(im, me, invitation), busyLineUserIDList }
+}
+
+/** The call that the user answers; his other phones stop ringing. */
+function answer({ im, me, line }: Who, { roomID }: Invitation, accepted: boolean) {
+  const call = [...im.calls].find(
+    ({ invitation, waiting }) => invitation.roomID === roomID && waiting.has(me),
+  )
+  if (!call) return refuse('通话已结束')
+  call.waiting.delete(me)
+  if (!call.waiting.size) call.end()
+  const data: InvitationData = { invitation: call.invitation, opUserID: me.info.userID }
+  signal(call.by, accepted ? 'onInviteeAccepted' : 'onInviteeRejected', data)
+  signal(me, accepted ? 'onInviteeAcceptedByOtherDevice' : 'onInviteeRejectedByOtherDevice', data, line)
+  return call
+}
+
+/** The invitation that still waits for a user whose phone was away when it came. */
+export function pendingInvitation(im: Messaging, me: Person): Partial<InvitationData> {
+  const call = [...im.calls].find(({ waiting }) => waiting.has(me))
+  return call ? { invitation: call.invitation, opUserID: call.by.info.userID } : {}
+}
+
+export const callAnswers = {
+  signalingInvite(who, { invitation }) {
+    for (const userID of invitation.inviteeUserIDList)
+      if (personWith(who.im, userID).blacks.has(who.me.info.userID))
+        refuse('已被对方拉黑', SendMessageFailedType.Blacked)
+    return invite(who, invitation)
+  },
+  signalingInviteInGroup(who, { invitation }) {
+    const group = groupWith(who.im, invitation.groupID)
+    for (const userID of [who.me.info.userID, ...invitation.inviteeUserIDList]) memberOf(group, userID)
+    return invite(who, invitation)
+  },
+  signalingAccept(who, { invitation }) {
+    answer(who, invitation, true)
+    return connectData(who.im, who.me, invitation)
+  },
+  signalingReject: (who, { invitation }) => void answer(who, invitation, false),
+  signalingCancel({ im, me }, { invitation }) {
+    const call = [...im.calls].find(
+      ({ by, invitation: sent }) => by === me && sent.roomID === invitation.roomID,
+    )
+    if (!call) return refuse('通话已结束')
+    call.end()
+    signal(call.waiting, 'onInvitationCancelled', { invitation: call.invitation, opUserID: me.info.userID })
+  },
+} satisfies Answers

@@ -1,0 +1,152 @@
+import { GroupAtType, OptType, SessionType } from '@/kit/messaging/codes'
+import { conversationIDWith } from '@/kit/messaging/protocol'
+import type { Conversation, Message } from '@/kit/messaging/records'
+import { report } from './reports'
+import {
+  groupWith,
+  personWith,
+  refuse,
+  type Answers,
+  type Channel,
+  type Kept,
+  type Messaging,
+  type Own,
+  type Person,
+} from './state'
+
+/** The channel between two people, or of one with himself. */
+export function channelBetween(
+  im: Messaging,
+  one: Person,
+  other: Person,
+  type: SessionType = SessionType.Single,
+) {
+  const key = [type, ...[one.info.userID, other.info.userID].sort()].join(' ')
+  const found = im.channels.get(key)
+  if (found) return found
+  const channel: Channel = { type, groupID: '', people: () => [...new Set([one, other])], messages: [] }
+  im.channels.set(key, channel)
+  return channel
+}
+
+const partnerOf = ({ channel }: Own, me: Person) => channel.people().find((person) => person !== me) ?? me
+
+/** How a person has a channel in his list; he gets it when the first message comes. */
+export function ownOf(me: Person, channel: Channel): Own {
+  const partner = channel.people().find((person) => person !== me) ?? me
+  const conversationID = conversationIDWith(channel.type, channel.groupID || partner.info.userID)
+  const own = me.conversations.get(conversationID) ?? {
+    conversationID,
+    channel,
+    isListed: false,
+    isPinned: false,
+    recvMsgOpt: OptType.Nomal,
+    unreadCount: 0,
+    groupAtType: GroupAtType.AtNormal,
+    from: channel.messages.length,
+    until: Infinity,
+  }
+  me.conversations.set(conversationID, own)
+  return own
+}
+
+export const isVisible = ({ from, until }: Own, me: Person, { message, hiddenFrom }: Kept) =>
+  message.seq > from && message.seq <= until && !hiddenFrom.has(me.info.userID)
+
+/** What a group message carries of its readers. */
+export const readBy = (hasReadUserIDList: string[], groupMemberCount: number) => ({
+  isPrivateChat: false,
+  burnDuration: 0,
+  groupHasReadInfo: { hasReadUserIDList, hasReadCount: hasReadUserIDList.length, groupMemberCount },
+})
+
+/** A message as one person sees it. */
+export function messageFor({ info: { userID } }: Person, { message, readers }: Kept): Message {
+  const others = [...readers].filter((reader) => reader !== message.sendID)
+  const isRead = message.sendID === userID ? others.length > 0 : readers.has(userID)
+  const { attachedInfoElem } = message
+  if (!attachedInfoElem) return { ...message, isRead }
+  const { groupMemberCount } = attachedInfoElem.groupHasReadInfo
+  return { ...message, isRead, attachedInfoElem: readBy(others, groupMemberCount) }
+}
+
+export function conversationFor(im: Messaging, me: Person, own: Own): Conversation {
+  const { channel, conversationID, isPinned, recvMsgOpt, unreadCount, groupAtType } = own
+  const latest = channel.messages.findLast((kept) => isVisible(own, me, kept))
+  const group = channel.groupID && groupWith(im, channel.groupID).info
+  const partner = partnerOf(own, me).info
+  return {
+    conversationID,
+    conversationType: channel.type,
+    userID: group ? '' : partner.userID,
+    groupID: channel.groupID,
+    showName: group ? group.groupName : me.friends.get(partner.userID) || partner.nickname,
+    faceURL: group ? group.faceURL : partner.faceURL,
+    recvMsgOpt,
+    unreadCount,
+    groupAtType,
+    latestMsg: latest ? JSON.stringify(messageFor(me, latest)) : '',
+    latestMsgSendTime: latest?.message.sendTime ?? 0,
+    draftText: '',
+    draftTextTime: 0,
+    isPinned,
+  }
+}
+
+/** Tells a person how a conversation of his looks now. */
+export function showAgain(im: Messaging, me: Person, conversationID: string) {
+  const own = me.conversations.get(conversationID)
+  if (own?.isListed) report(me, 'onConversationChanged', [conversationFor(im, me, own)])
+}
+
+const mine = (me: Person, conversationID: string) =>
+  me.conversations.get(conversationID) ?? refuse('会话不存在')
+
+function change(im: Messaging, me: Person, conversationID: string, fields: Partial<Own>) {
+  Object.assign(mine(me, conversationID), fields)
+  showAgain(im, me, conversationID)
+}
+
+function clear(im: Messaging, me: Person, conversationID: string) {
+  const own = me.conversations.get(conversationID)
+  if (!own) return
+  Object.assign(own, { from: own.channel.messages.length, unreadCount: 0 })
+  report(me, 'messagesDeleted', { conversationID, upTo: own.from })
+  showAgain(im, me, conversationID)
+}
+
+function channelWith(im: Messaging, me: Person, type: SessionType, sourceID: string) {
+  if (type === SessionType.Single) return channelBetween(im, me, personWith(im, sourceID))
+  const known = me.conversations.get(conversationIDWith(type, sourceID))
+  if (known) return known.channel
+  const group = im.groups.get(sourceID)
+  return group?.members.has(me.info.userID) ? group.channel : refuse('会话不存在')
+}
+
+export const conversationAnswers = {
+  getConversation: ({ im, me }, type, sourceID) =>
+    conversationFor(im, me, ownOf(me, channelWith(im, me, type, sourceID))),
+
+  getMessages({ me }, conversationID, before, count) {
+    const own = me.conversations.get(conversationID)
+    if (!own) return { messages: [], isEnd: true }
+    const older = own.channel.messages.slice(0, before - 1).filter((kept) => isVisible(own, me, kept))
+    return { messages: older.slice(-count).map((kept) => messageFor(me, kept)), isEnd: older.length <= count }
+  },
+
+  markMessageAsReadByConID: ({ im, me }, conversationID) =>
+    change(im, me, conversationID, { unreadCount: 0 }),
+  resetConversationGroupAtType: ({ im, me }, conversationID) =>
+    change(im, me, conversationID, { groupAtType: GroupAtType.AtNormal }),
+  pinConversation: ({ im, me }, conversationID, isPinned) => change(im, me, conversationID, { isPinned }),
+  setConversationRecvMessageOpt: ({ im, me }, conversationIDList, recvMsgOpt) =>
+    conversationIDList.forEach((id) => change(im, me, id, { recvMsgOpt })),
+
+  /** The messages stay: a new one brings the conversation back. */
+  deleteConversationFromLocalAndSvr({ me }, conversationID) {
+    Object.assign(mine(me, conversationID), { isListed: false, isPinned: false, unreadCount: 0 })
+    report(me, 'conversationDeleted', conversationID)
+  },
+  clearC2CHistoryMessageFromLocalAndSvr: ({ im, me }, userID) => clear(im, me, `single_${userID}`),
+  clearGroupHistoryMessageFromLocalAndSvr: ({ im, me }, groupID) => clear(im, me, `group_${groupID}`),
+} satisfies Answers

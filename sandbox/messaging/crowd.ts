@@ -1,0 +1,24 @@
+import { createToken } from '../tokens'
+import type { World } from '../world'
+import { channelBetween } from './conversations'
+import { post } from './messages'
+import { messaging } from './messaging'
+import { findPeople } from './state'
+
+/** Gives one user many conversations, the first of them a long one; the speed is measured with them. */
+export function fillCrowd(world: World, conversations: number, messages: number) {
+  const im = messaging(world)
+  const [me, ...partners] = findPeople(
+    im,
+    [...im.users.keys()].slice(-conversations - 1).map((id) => `im-${id}`),
+  )
+  for (const partner of partners) {
+    const channel = channelBetween(im, me!, partner)
+    for (let count = partner === partners[0] ? messages : 1; count; count--)
+      post(im, channel, partner, { content: `第${count}次走访已经完成，没有发现新的情况。` })
+  }
+  me!.changes = []
+  const { userID } = me!.info
+  const claim = { for: 'messaging', userId: userID.replace('im-', ''), end: Date.now() + 3_600_000 }
+  return { userID, token: createToken(claim), longest: `single_${partners[0]!.info.userID}` }
+}

@@ -1,0 +1,100 @@
+import { beforeEach, expect, test } from 'vitest'
+import { SessionType } from '@/kit/messaging/codes'
+import type { Invitation } from '@/kit/messaging/records'
+import { imIdOf, startPhone, startPhones, type TestPhone } from '@test/messaging'
+import { users, type User } from '../users'
+import { createWorld, type World } from '../world'
+import { messaging } from './messaging'
+
+let world: World
+let anna: User
+let boris: User
+let a: TestPhone
+let b: TestPhone
+
+beforeEach(async () => {
+  world = createWorld()
+  const { people, phones } = await startPhones(world, 2)
+  ;[anna, boris] = people as [User, User]
+  ;[a, b] = phones as [TestPhone, TestPhone]
+})
+
+const request = () => ({ toUserID: imIdOf(anna), handleMsg: '' })
+const befriend = async () => {
+  await a.call('addFriend', { toUserID: imIdOf(boris), reqMsg: '我是王家湾村网格员' })
+  await b.call('acceptFriendApplication', request())
+}
+
+test('an application becomes a friendship, which ends for both', async () => {
+  await a.call('addFriend', { toUserID: imIdOf(boris), reqMsg: '你好' })
+  expect(await a.call('getSendFriendApplicationList')).toMatchObject([{ handleResult: 0 }])
+  await expect.poll(() => b.call('getRecvFriendApplicationList')).toMatchObject([{ fromNickname: anna.name }])
+  await b.call('acceptFriendApplication', request())
+  await expect.poll(() => a.told('onFriendApplicationAccepted')).toMatchObject([{ handleResult: 1 }])
+  await expect(b.call('refuseFriendApplication', request())).rejects.toThrow('申请不存在')
+  expect(await b.call('getFriendList')).toMatchObject([{ friendInfo: { userID: imIdOf(anna) } }])
+
+  await b.call('setFriendRemark', { toUserID: imIdOf(anna), remark: '王姐' })
+  expect(await b.call('getAllConversationList')).toMatchObject([{ showName: '王姐' }])
+  expect(await b.call('getUsersInfo', [imIdOf(anna)])).toMatchObject([{ friendInfo: { remark: '王姐' } }])
+  await a.call('deleteFriend', imIdOf(boris))
+  await expect.poll(() => b.call('getFriendList')).toEqual([])
+})
+
+test.each([
+  ['somebody who blocked the sender', 600, () => b.call('addBlack', imIdOf(anna))],
+  [
+    'a stranger, where only friends may write',
+    601,
+    async () => void (messaging(world).config.allowSendMsgNotFriend = 2),
+  ],
+])('a message to %s is refused', async (_, errCode, prepare) => {
+  await prepare()
+  a.write('你好', { user: boris })
+  await expect
+    .poll(() => a.heard.find(({ event }) => event === 'sendMessageFailed')?.payload)
+    .toMatchObject({ errCode })
+  expect(b.told('onRecvNewMessages')).toEqual([])
+})
+
+test('a changed profile reaches its owner and his friends', async () => {
+  await befriend()
+  await a.call('setSelfInfo', { nickname: '小王', userID: imIdOf(boris) })
+  expect(await a.call('getSelfUserInfo')).toMatchObject({
+    userID: imIdOf(anna),
+    nickname: '小王',
+    allowBeep: 1,
+  })
+  await expect.poll(() => b.told('onFriendInfoChanged')).toMatchObject([{ nickname: '小王' }])
+})
+
+test('a call rings, is answered once, and can be taken back', async () => {
+  const invitation: Invitation = {
+    inviterUserID: imIdOf(anna),
+    inviteeUserIDList: [imIdOf(boris)],
+    groupID: '',
+    roomID: 'room-1',
+    timeout: 30,
+    mediaType: 'audio',
+    sessionType: SessionType.Single,
+    platformID: 2,
+  }
+  expect(await a.call('signalingInvite', { invitation })).toMatchObject({ busyLineUserIDList: null })
+  await expect.poll(() => b.told('onReceiveNewInvitation')).toEqual([{ invitation, opUserID: imIdOf(anna) }])
+  const [cleo] = [...users(world).values()].slice(102) as [User]
+  const c = startPhone(world)
+  await c.signIn(cleo)
+  expect(await c.call('signalingInvite', { invitation: { ...invitation, roomID: 'room-2' } })).toMatchObject({
+    busyLineUserIDList: [imIdOf(boris)],
+  })
+
+  const answer = { opUserID: imIdOf(boris), invitation }
+  const { token } = await b.call('signalingAccept', answer)
+  expect(token).toBeTruthy()
+  await expect.poll(() => a.told('onInviteeAccepted')).toHaveLength(1)
+  await expect(b.call('signalingReject', answer)).rejects.toThrow('通话已结束')
+
+  await a.call('signalingInvite', { invitation })
+  await a.call('signalingCancel', { opUserID: imIdOf(anna), invitation })
+  await expect.poll(() => b.told('onInvitationCancelled')).toMatchObject([{ opUserID: imIdOf(anna) }])
+})

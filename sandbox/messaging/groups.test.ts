@@ -1,0 +1,189 @@
+import { beforeEach, expect, test } from 'vitest'
+import { GroupAtType, GroupMemberRole, GroupVerificationTypes, MessageType } from '@/kit/messaging/codes'
+import { imIdOf, startPhone, startPhones, type TestPhone } from '@test/messaging'
+import type { User } from '../users'
+import { createWorld, type World } from '../world'
+
+const names = ['owner', 'admin', 'member', 'other', 'outsider'] as const
+type Name = (typeof names)[number]
+
+let world: World
+let people: Record<Name, User>
+let phones: Record<Name, TestPhone>
+let groupID: string
+const id = (name: Name) => imIdOf(people[name])
+
+beforeEach(async () => {
+  world = createWorld()
+  const started = await startPhones(world, names.length)
+  people = Object.fromEntries(names.map((name, index) => [name, started.people[index]])) as typeof people
+  phones = Object.fromEntries(names.map((name, index) => [name, started.phones[index]])) as typeof phones
+  const group = await phones.owner.call('createGroup', { groupName: '平安工作群', groupType: 0 }, [
+    { userID: id('admin'), roleLevel: GroupMemberRole.Admin },
+    { userID: id('member'), roleLevel: GroupMemberRole.Nomal },
+    { userID: id('other'), roleLevel: GroupMemberRole.Nomal },
+  ])
+  groupID = group.groupID
+})
+
+/** Writes a text; answers whether it was sent. */
+async function writes(name: Name) {
+  const { write, heard } = phones[name]
+  const sent = write('在吗', { groupID })
+  const outcome = () =>
+    heard.find(
+      ({ event, payload }) => event.startsWith('sendMessage') && (payload.message as string).includes(sent),
+    )?.event
+  await expect.poll(outcome).toBeTruthy()
+  return outcome() === 'sendMessageSuccess'
+}
+const may = (name: Name, run: (phone: TestPhone) => Promise<unknown>) =>
+  run(phones[name]).then(
+    () => true,
+    () => false,
+  )
+
+const actions: [string, (phone: TestPhone) => Promise<unknown>, Name[]][] = [
+  [
+    'changes the name',
+    ({ call }) => call('setGroupInfo', groupID, { groupName: '新名称' }),
+    ['owner', 'admin'],
+  ],
+  ['sets the verification', ({ call }) => call('setGroupVerification', groupID, 2), ['owner', 'admin']],
+  ['mutes all', ({ call }) => call('changeGroupMute', groupID, true), ['owner', 'admin']],
+  [
+    'mutes a member',
+    ({ call }) => call('changeGroupMemberMute', groupID, id('other'), 60),
+    ['owner', 'admin'],
+  ],
+  ['mutes the admin', ({ call }) => call('changeGroupMemberMute', groupID, id('admin'), 60), ['owner']],
+  ['removes a member', ({ call }) => call('kickGroupMember', groupID, '', [id('other')]), ['owner', 'admin']],
+  ['removes the admin', ({ call }) => call('kickGroupMember', groupID, '', [id('admin')]), ['owner']],
+  ['removes the owner', ({ call }) => call('kickGroupMember', groupID, '', [id('owner')]), []],
+  ['gives a role', ({ call }) => call('setGroupMemberRoleLevel', groupID, id('other'), 3), ['owner']],
+  ['hands the group over', ({ call }) => call('transferGroupOwner', groupID, id('other')), ['owner']],
+  ['dismisses the group', ({ call }) => call('dismissGroup', groupID), ['owner']],
+  [
+    'invites',
+    ({ call }) => call('inviteUserToGroup', groupID, '', [id('outsider')]),
+    ['owner', 'admin', 'member'],
+  ],
+]
+test.each(actions)('who %s', async (_, action, allowed) => {
+  // Those who may not come first: they leave everything as it is.
+  for (const name of names.filter((name) => name !== 'other' && !allowed.includes(name)))
+    expect([name, await may(name, action)]).toEqual([name, false])
+  if (allowed.length) expect(await may(allowed.at(-1)!, action)).toBe(true)
+})
+
+test('who may write while members are muted, and after the end', async () => {
+  const { owner } = phones
+  expect(await writes('member')).toBe(true)
+  expect(await writes('outsider')).toBe(false)
+  await owner.call('changeGroupMute', groupID, true)
+  expect([await writes('member'), await writes('admin'), await writes('owner')]).toEqual([false, true, true])
+  await owner.call('changeGroupMemberMute', groupID, id('admin'), 60)
+  expect(await writes('admin')).toBe(false)
+  world.setClock(new Date(world.now() + 61_000))
+  expect(await writes('admin')).toBe(true)
+  await owner.call('dismissGroup', groupID)
+  expect(await writes('owner')).toBe(false)
+  await expect.poll(() => phones.member.told('onJoinedGroupDeleted')).toMatchObject([{ groupID, status: 2 }])
+})
+
+test('who may take a message back, and what remains of it', async () => {
+  const { member, admin, other } = phones
+  const messageOf = async (phone: TestPhone) => {
+    const clientMsgID = phone.write('发错了', { groupID })
+    await expect.poll(() => phone.told('sendMessageSuccess').at(-1)?.clientMsgID).toBe(clientMsgID)
+    return phone.told('sendMessageSuccess').at(-1)!
+  }
+  const [first, second] = [await messageOf(member), await messageOf(member)]
+  expect(await may('other', ({ call }) => call('newRevokeMessage', first))).toBe(false)
+  await member.call('newRevokeMessage', first)
+  await expect.poll(() => other.told('onNewRecvMessageRevoked')).toMatchObject([{ revokerID: id('member') }])
+  const { messageList } = await other.call('getAdvancedHistoryMessageList', {
+    conversationID: `group_${groupID}`,
+    count: 2,
+  })
+  expect(messageList[0]).toMatchObject({ contentType: MessageType.ADVANCEREVOKEMESSAGE })
+  expect(JSON.stringify(messageList[0])).not.toContain('发错了')
+
+  world.setClock(new Date(world.now() + 1441 * 60_000))
+  const renewed = startPhone(world, member.device)
+  await renewed.signIn(people.member)
+  await expect(renewed.call('newRevokeMessage', second)).rejects.toThrow('超过撤回时间')
+  const manager = startPhone(world, admin.device)
+  await manager.signIn(people.admin)
+  await manager.call('newRevokeMessage', second)
+})
+
+test('mentions and announcements mark the conversation until they are seen', async () => {
+  const { owner, member, other } = phones
+  const at = (ids: string[]) => {
+    const message = owner.plugin.createTextAtMessage('', '请看', ids, [], '')
+    owner.plugin.sendMessage('', message, '', groupID, {} as never)
+  }
+  const mark = (phone: TestPhone) => phone.told('onConversationChanged').at(-1)?.[0]?.groupAtType
+  at([id('member')])
+  await expect.poll(() => mark(member)).toBe(GroupAtType.AtMe)
+  at(['AtAllTag'])
+  await expect.poll(() => [mark(member), mark(other)]).toEqual([GroupAtType.AtAll, GroupAtType.AtAll])
+  await owner.call('setGroupInfo', groupID, { notification: '周五开会' })
+  await expect.poll(() => mark(member)).toBe(GroupAtType.AtGroupNotice)
+  await member.call('resetConversationGroupAtType', `group_${groupID}`)
+  expect(mark(member)).toBe(GroupAtType.AtNormal)
+})
+
+test('readers of a group message are told to its sender', async () => {
+  const { owner, member, other } = phones
+  const sent = owner.write('收到请回复', { groupID })
+  await expect.poll(() => other.told('onRecvNewMessages').flat().at(-1)?.clientMsgID).toBe(sent)
+  for (const phone of [member, other]) await phone.call('markGroupMessageAsRead', groupID, [sent])
+  await expect
+    .poll(() => owner.told('onRecvGroupReadReceipt').flat())
+    .toMatchObject([{ userID: id('member') }, { userID: id('other'), msgIDList: [sent] }])
+  const page = await owner.call('getAdvancedHistoryMessageList', {
+    conversationID: `group_${groupID}`,
+    count: 1,
+  })
+  expect(page.messageList[0]!.attachedInfoElem!.groupHasReadInfo).toEqual({
+    hasReadUserIDList: [id('member'), id('other')],
+    hasReadCount: 2,
+    groupMemberCount: 4,
+  })
+})
+
+test('an application goes to those who manage the group, and lets its author in', async () => {
+  const { owner, admin, member, outsider } = phones
+  await outsider.call('joinGroup', groupID, '我是新来的', 3)
+  await expect
+    .poll(() => admin.call('getRecvGroupApplicationList'))
+    .toMatchObject([{ userID: id('outsider') }])
+  expect(await outsider.call('getSendGroupApplicationList')).toMatchObject([{ groupID, handleResult: 0 }])
+  expect(await member.call('getRecvGroupApplicationList')).toEqual([])
+  await owner.call('setGroupMemberRoleLevel', groupID, id('other'), GroupMemberRole.Admin)
+  await expect.poll(() => phones.other.call('getRecvGroupApplicationList')).toHaveLength(1)
+  expect(await may('member', ({ call }) => call('acceptGroupApplication', groupID, id('outsider'), ''))).toBe(
+    false,
+  )
+  await admin.call('acceptGroupApplication', groupID, id('outsider'), '')
+  await expect.poll(() => outsider.told('onJoinedGroupAdded')).toMatchObject([{ groupID, memberCount: 5 }])
+  expect(await owner.call('getRecvGroupApplicationList')).toMatchObject([{ handleResult: 1 }])
+  await expect(owner.call('refuseGroupApplication', groupID, id('outsider'), '')).rejects.toThrow(
+    '申请不存在',
+  )
+  const seen = await outsider.call('getAdvancedHistoryMessageList', {
+    conversationID: `group_${groupID}`,
+    count: 20,
+  })
+  expect(seen.messageList.map(({ contentType }) => contentType)).toEqual([MessageType.MEMBERENTER])
+})
+
+test('an invitation to a closed group by a member waits for its managers', async () => {
+  const { owner, member, outsider } = phones
+  await owner.call('setGroupVerification', groupID, GroupVerificationTypes.AllNeed)
+  await member.call('inviteUserToGroup', groupID, '', [id('outsider')])
+  await expect.poll(() => owner.call('getRecvGroupApplicationList')).toHaveLength(1)
+  expect(await outsider.call('getJoinedGroupList')).toEqual([])
+})

@@ -1,0 +1,191 @@
+import { uuid } from '@/kit/device'
+import {
+  GroupAtType,
+  MessageStatus,
+  MessageType,
+  SendMessageFailedType,
+  SessionType,
+} from '@/kit/messaging/codes'
+import { conversationIDOf } from '@/kit/messaging/protocol'
+import type { Message, NotificationDetail, RevokedInfo } from '@/kit/messaging/records'
+import { channelBetween, isVisible, messageFor, ownOf, readBy, showAgain } from './conversations'
+import { report, signal } from './reports'
+import { checkRevoking, checkSending } from './rights'
+import {
+  groupWith,
+  personWith,
+  refuse,
+  type Answers,
+  type Channel,
+  type Group,
+  type Kept,
+  type Messaging,
+  type Person,
+  type Who,
+} from './state'
+
+/** Kinds that only tell what happened and ask for nobody's attention. */
+const isTip = (type: MessageType) => type > 1000 && type !== MessageType.NOTIFICATION
+
+const AT_ALL = 'AtAllTag'
+
+/** The mark that a message leaves on the conversation of somebody it mentions. */
+function mentionOf({ atElem }: Message, userID: string) {
+  const atMe = atElem?.atUserList.includes(userID)
+  if (atElem?.atUserList.includes(AT_ALL)) return atMe ? GroupAtType.AtAllAtMe : GroupAtType.AtAll
+  return atMe ? GroupAtType.AtMe : undefined
+}
+
+/** Gives a message its place in the channel and hands it to everybody there. */
+export function post(im: Messaging, channel: Channel, sender: Person, said: Partial<Message>) {
+  const people = channel.people()
+  const owns = new Map(people.map((person) => [person, ownOf(person, channel)]))
+  const message: Message = {
+    clientMsgID: uuid(),
+    contentType: MessageType.TEXTMESSAGE,
+    content: '',
+    ...said,
+    seq: channel.messages.length + 1,
+    sendID: sender.info.userID,
+    senderNickname: sender.info.nickname,
+    senderFaceUrl: sender.info.faceURL,
+    recvID: channel.groupID ? '' : (people.find((person) => person !== sender) ?? sender).info.userID,
+    groupID: channel.groupID,
+    sessionType: channel.type,
+    status: MessageStatus.Succeed,
+    sendTime: im.now(),
+    isRead: false,
+    ...(channel.groupID && { attachedInfoElem: readBy([], people.length) }),
+  }
+  const kept: Kept = { message, channel, readers: new Set(), hiddenFrom: new Set() }
+  channel.messages.push(kept)
+  im.messages.set(message.clientMsgID, kept)
+
+  for (const [person, own] of owns) {
+    // Who sends notices doesn't read them.
+    if (person === sender && channel.type === SessionType.Notification) continue
+    own.isListed = true
+    if (person !== sender) {
+      if (!isTip(message.contentType)) own.unreadCount++
+      own.groupAtType = mentionOf(message, person.info.userID) ?? own.groupAtType
+    }
+    report(person, 'onRecvNewMessages', [messageFor(person, kept)])
+    showAgain(im, person, own.conversationID)
+  }
+}
+
+/** Tells a group what somebody did in it. */
+export function tell(
+  im: Messaging,
+  group: Group,
+  contentType: MessageType,
+  who: Person,
+  detail: NotificationDetail,
+) {
+  const notificationElem = { detail: JSON.stringify(detail), defaultTips: '' }
+  post(im, group.channel, who, { contentType, notificationElem })
+}
+
+function keptFor(im: Messaging, me: Person, clientMsgID: string) {
+  const kept = im.messages.get(clientMsgID)
+  const isThere = kept?.channel.people().includes(me) && isVisible(ownOf(me, kept.channel), me, kept)
+  return isThere ? kept! : refuse('消息不存在')
+}
+
+/** Marks messages of others read and tells those who sent them. */
+function markRead({ im, me }: Who, ids: string[], event: 'onRecvC2CReadReceipt' | 'onRecvGroupReadReceipt') {
+  const { userID } = me.info
+  const unread = ids
+    .map((id) => keptFor(im, me, id))
+    .filter(({ readers, message }) => !readers.has(userID) && message.sendID !== userID)
+  for (const sender of new Set(unread.map(({ message }) => message.sendID))) {
+    const read = unread.filter(({ message }) => message.sendID === sender)
+    const { groupID } = read[0]!.message
+    const msgIDList = read.map(({ message }) => message.clientMsgID)
+    report(personWith(im, sender), event, [{ userID, msgIDList, ...(groupID && { groupID }) }])
+  }
+  if (!unread.length) return
+  for (const { readers } of unread) readers.add(userID)
+  report(
+    me,
+    'messagesRead',
+    unread.map(({ message }) => message.clientMsgID),
+  )
+}
+
+export const messageAnswers = {
+  sendMessage({ im, me }, message) {
+    // Sent again because its answer got lost.
+    if (im.messages.has(message.clientMsgID)) return
+    const { recvID, groupID } = message
+    const channel = groupID ? groupWith(im, groupID).channel : channelBetween(im, me, personWith(im, recvID))
+    checkSending(im, me, channel)
+    if (isTip(message.contentType)) refuse('消息类型错误', SendMessageFailedType.Unknown)
+    post(im, channel, me, message)
+  },
+
+  markC2CMessageAsRead: (who, _userID, ids) => markRead(who, ids, 'onRecvC2CReadReceipt'),
+  markGroupMessageAsRead: (who, _groupID, ids) => markRead(who, ids, 'onRecvGroupReadReceipt'),
+
+  newRevokeMessage({ im, me }, { clientMsgID }) {
+    const kept = keptFor(im, me, clientMsgID)
+    checkRevoking(im, me, kept)
+    const revoked: RevokedInfo = {
+      clientMsgID,
+      revokerID: me.info.userID,
+      revokerNickname: me.info.nickname,
+      sourceMessageSendID: kept.message.sendID,
+      sourceMessageSenderNickname: kept.message.senderNickname,
+    }
+    const { ADVANCEREVOKEMESSAGE: contentType } = MessageType
+    const {
+      seq,
+      sendID,
+      recvID,
+      groupID,
+      sessionType,
+      status,
+      sendTime,
+      senderNickname,
+      senderFaceUrl,
+      isRead,
+    } = kept.message
+    // Nothing of what it said stays behind.
+    kept.message = {
+      ...{ clientMsgID, seq, sendID, recvID, groupID, sessionType, status, sendTime },
+      ...{ senderNickname, senderFaceUrl, isRead, contentType },
+      content: JSON.stringify(revoked),
+    }
+    for (const person of kept.channel.people()) {
+      report(person, 'onNewRecvMessageRevoked', revoked)
+      showAgain(im, person, ownOf(person, kept.channel).conversationID)
+    }
+  },
+
+  /** Also a message that never got here: the phone follows. */
+  deleteMessageFromLocalAndSvr({ im, me }, message) {
+    im.messages.get(message.clientMsgID)?.hiddenFrom.add(me.info.userID)
+    const conversationID = conversationIDOf(message, me.info.userID)
+    report(me, 'messagesDeleted', { conversationID, ids: [message.clientMsgID] })
+    showAgain(im, me, conversationID)
+  },
+
+  typingStatusUpdate({ im, me }, userID) {
+    const { nickname: senderNickname, faceURL: senderFaceUrl, userID: sendID } = me.info
+    signal(personWith(im, userID), 'onRecvNewMessages', [
+      {
+        ...{
+          clientMsgID: uuid(),
+          seq: 0,
+          sendID,
+          recvID: userID,
+          groupID: '',
+          senderNickname,
+          senderFaceUrl,
+        },
+        ...{ sessionType: SessionType.Single, contentType: MessageType.TYPINGMESSAGE, content: 'yes' },
+        ...{ status: MessageStatus.Succeed, sendTime: im.now(), isRead: false },
+      },
+    ])
+  },
+} satisfies Answers

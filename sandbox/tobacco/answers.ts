@@ -1,0 +1,65 @@
+import { tobaccoHomeApi } from '@/features/home/api'
+import type { TobaccoStat } from '@/features/home/records'
+import { tobaccoHandleApi, tobaccoPermitApi, tobaccoSuperviseApi } from '@/features/tobacco/api'
+import { tally } from '../area'
+import { paged, play, type Who } from '../play'
+import { liesIn } from '../regions'
+import { timeText } from '../world'
+import { permits, tobaccoNews, tobaccoReports } from './records'
+
+const here = <Row extends { regionCode: string }>(rows: Row[], { org }: Who) =>
+  rows.filter(({ regionCode }) => liesIn(regionCode, org.regionCode))
+const open = (who: Who) => here(tobaccoReports(who.world), who).filter(({ delStatus }) => delStatus < 3)
+const ofKind = ({ bizCategoryCode, ...page }: { bizCategoryCode: string }, who: Who) =>
+  paged(
+    open(who).filter((report) => report.bizCategoryCode === bizCategoryCode),
+    page,
+  )
+const olderThan = (days: number, { world }: Who) => {
+  const limit = timeText(world.now() - days * 86_400_000)
+  return ({ createdDate }: { createdDate: string }) => createdDate < limit
+}
+
+export default [
+  ...play(tobaccoHandleApi, { queryZXJYHandleList: ofKind, queryTXJBHandleList: ofKind }),
+  ...play(tobaccoPermitApi, { queryHandleList: (page, who) => paged(here(permits(who.world), who), page) }),
+  ...play(tobaccoSuperviseApi, {
+    queryThreeNotList: (page, who) =>
+      paged(
+        open(who).filter((report) => report.delStatus === 0 && olderThan(3, who)(report)),
+        page,
+      ),
+    querySevenNotList: (page, who) => paged(open(who).filter(olderThan(7, who)), page),
+  }),
+  ...play(tobaccoHomeApi, {
+    getHomePageStat(_, who) {
+      const news = (column: string) =>
+        tally(
+          who.world,
+          tobaccoNews(who.world).filter((item) => item.column === column),
+          'createdDate',
+        )
+      const reports = (code: string) =>
+        tally(
+          who.world,
+          here(tobaccoReports(who.world), who).filter((report) => report.bizCategoryCode === code),
+          'createdDate',
+        )
+      const figures = {
+        zcfg: news('zcfg'),
+        yczx: news('yczx'),
+        zx: reports('01'),
+        ts: reports('02'),
+        jb: reports('03'),
+        jy: reports('04'),
+      }
+      return Object.fromEntries(
+        Object.entries(figures).flatMap(([name, { total, today }]) => [
+          [`${name}Count`, total],
+          [`${name}New`, today],
+        ]),
+      ) as unknown as TobaccoStat
+    },
+    queryHandleListNotPage: (_, who) => open(who).map(({ id, ...report }) => ({ ...report, flowNo: id })),
+  }),
+]

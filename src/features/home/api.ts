@@ -1,0 +1,40 @@
+import { defineApi, get } from '@/backend/api'
+import type { FocusFigures, HomepageCounts, OtherPageCounts, TobaccoStat, TobaccoTodo } from './records'
+
+export * from './commandCentreApi'
+
+type Params = Record<string, string | number | undefined>
+interface ForRole {
+  currentRoleId: string | undefined
+}
+
+export const toDoReminderApi = defineApi('loginJCZL', {
+  homepageOtherToDoNo: get<ForRole, HomepageCounts>('/app/to-do-reminder/homepage-other'),
+  otherPageToDoNo: get<ForRole, OtherPageCounts>('/app/to-do-reminder/other-page'),
+  disputesToDoNo: get<Params>('/app/to-do-reminder/disputes-info'),
+  eventReportToDoNo: get<Params>('/app/to-do-reminder/event-report'),
+  taskAcceptToDoNo: get<Params>('/app/to-do-reminder/task-accept'),
+  queryUniToDoNo: get<Params>('/uni-todo-list/uni-todo-list-count'),
+})
+
+const focus = (path: string) => get<void, Partial<FocusFigures>>(path)
+
+/** The figures of the signed-in user's area, an operation for each level and role. */
+export const homeFocusDataApi = defineApi('loginJCZL', {
+  gridManager: focus('/app/home-focus-data/grid-manager'),
+  village: focus('/app/home-focus-data/village'),
+  townshipDirector: focus('/app/home-focus-data/township-director'),
+  townshipDeputy: focus('/app/home-focus-data/township-deputy'),
+  townshipTeam: focus('/app/home-focus-data/township-team'),
+  townshipMember: focus('/app/home-focus-data/township-member'),
+  cityDeputy: focus('/app/home-focus-data/city-deputy'),
+  cityDirector: focus('/app/home-focus-data/city-director'),
+  citySecretary: focus('/app/home-focus-data/city-secretary'),
+  townshipSecretary: focus('/app/home-focus-data/township-secretary'),
+  cityMember: focus('/app/home-focus-data/city-member'),
+})
+
+export const tobaccoHomeApi = defineApi('loginSYZL', {
+  getHomePageStat: get<void, TobaccoStat>('/biz/stat/home-page-stat'),
+  queryHandleListNotPage: get<void, TobaccoTodo[]>('/biz/dashboard/todo'),
+})

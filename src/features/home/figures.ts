@@ -1,0 +1,80 @@
+import dayjs from 'dayjs'
+import { ref, shallowReactive } from 'vue'
+import type { ReplyEnvelope } from '@/backend/envelope'
+import { onShow, openPage, type PageAddress } from '@/kit/pages'
+
+/** Figures by name; one that nobody has read yet is missing, which is not the same as 0. */
+export type Figures = Record<string, number | undefined>
+
+/** One request that brings some of the figures. */
+export type FigureSource = () => Promise<Figures | undefined>
+export const source =
+  <Data>(load: () => Promise<ReplyEnvelope<Data>>, take: (data: Data) => Figures): FigureSource =>
+  async () => {
+    const { code, data } = await load()
+    return code === 0 && data ? take(data) : undefined
+  }
+
+/** The page behind a figure; `within` sends the first and the last second of today or of this month along. */
+export interface FigureLink {
+  path?: PageAddress
+  within?: [period: 'day' | 'month', from: string, to: string]
+}
+
+export function openFigure({ path, within }: FigureLink) {
+  if (!path) return
+  if (!within) return openPage(path)
+  const [period, from, to] = within
+  const now = dayjs()
+  openPage(path, {
+    [from]: now.startOf(period).format('YYYY-MM-DD HH:mm:ss'),
+    [to]: now.endOf(period).format('YYYY-MM-DD HH:mm:ss'),
+  })
+}
+
+/** Figures that outlive the app. */
+export interface FigureMemory {
+  read: () => Promise<{ figures: Figures; time: string } | undefined>
+  write: (figures: Figures, time: string) => Promise<unknown>
+}
+
+interface Options {
+  memory?: FigureMemory | undefined
+  /** Costly figures: a show reads them again only once the dashboard is older than ten minutes. */
+  costly?: boolean | undefined
+}
+
+const TEN_MINUTES = 600_000
+
+/** Reads figures whenever the page is shown. What cannot be read stays as it was. */
+export function useFigures(sources: FigureSource[], { memory, costly }: Options = {}) {
+  const figures = shallowReactive<Figures>({})
+  /** When the newest of them was read. */
+  const time = ref('')
+  const made = Date.now()
+  let loaded = false
+
+  async function read(from: FigureSource) {
+    const found = await from()
+    if (!found) return
+    Object.assign(figures, found)
+    loaded = true
+    time.value = dayjs().format('YYYY-MM-DD HH:mm:ss')
+    await memory?.write({ ...figures }, time.value)
+  }
+
+  async function recall() {
+    const kept = await memory?.read()
+    if (!kept) return
+    Object.assign(figures, { ...kept.figures, ...figures })
+    time.value ||= kept.time
+  }
+
+  if (memory) void recall().catch(() => undefined)
+  onShow(() => {
+    const wait = costly && loaded && Date.now() - made < TEN_MINUTES
+    if (!wait) for (const from of sources) void read(from).catch(() => undefined)
+  })
+
+  return { figures, time }
+}

@@ -1,0 +1,14 @@
+import { defineRoutes } from '@/kit/pages'
+import { loadDashboard, ownDashboards } from './dashboards'
+
+export default defineRoutes({
+  '/pages/home/index2': {
+    title: '首页',
+    titleBar: false,
+    async page() {
+      // The dashboard arrives together with its page.
+      const [page] = await Promise.all([import('./HomePage.vue'), ...ownDashboards.value.map(loadDashboard)])
+      return page
+    },
+  },
+})

@@ -1,0 +1,105 @@
+import { shallowReactive } from 'vue'
+import type { HistoryPageParams } from '@/kit/messaging'
+import { compatibleAPI, IMMethods, uuidv4 } from '../compatibleIM'
+import { MessageStatus, MessageType, UpdateMessageTypes } from '../imConstants'
+import type { Message } from '../records'
+import { previewOf } from './previews'
+
+/** A page of exactly this many messages means that more may follow. */
+const PAGE = 20
+
+type Identified = Pick<Message, 'clientMsgID'>
+type KeyWord = { [Key in keyof Message]-?: { key: Key; value: Message[Key] } }[keyof Message]
+type Update =
+  | { message: Message; type?: 'Overall'; isSuccess?: boolean }
+  | { message: Identified; type: 'KeyWords'; keyWords: KeyWord | KeyWord[] }
+
+const state = shallowReactive({
+  /** Messages of the open chat, oldest first. */
+  historyMessageList: [] as Message[],
+  previewImageList: [] as string[],
+  hasMoreMessage: true,
+  /** What the message in the editor answers to. */
+  quoteMessage: undefined as Message | undefined,
+})
+/** Counts the chats, so that history of one that was left doesn't show up in the next. */
+let chat = 0
+
+const previewsOf = (messages: Message[]) => messages.flatMap((message) => previewOf(message) ?? [])
+
+export const message = {
+  state,
+
+  SET_HISTORY_MESSAGE_LIST: (list: Message[]) => void (state.historyMessageList = [...list]),
+  SET_PREVIEW_IMAGE_LIST: (list: string[]) => void (state.previewImageList = [...list]),
+  SET_HAS_MORE_MESSAGE: (hasMore: boolean) => void (state.hasMoreMessage = hasMore),
+  SET_QUOTE_MESSAGE: (quoted?: Message) => void (state.quoteMessage = quoted),
+
+  async getHistoryMesageList(query: HistoryPageParams) {
+    console.info('getHistoryMesageList:::', query)
+    const isFirst = !query.startClientMsgID && !query.lastMinSeq
+    const asked = chat
+    const before = new Set(state.historyMessageList)
+    try {
+      const { data } = await compatibleAPI(IMMethods.GetAdvancedHistoryMessageList, uuidv4(), query)
+      const page: Message[] = data.messageList ?? []
+      if (asked === chat) {
+        const ids = new Set(page.map(({ clientMsgID }) => clientMsgID))
+        // Behind a first page stays only what arrived while it was loading.
+        const held = state.historyMessageList.filter(
+          (kept) => !ids.has(kept.clientMsgID) && !(isFirst && before.has(kept)),
+        )
+        message.SET_HISTORY_MESSAGE_LIST([...page, ...held])
+        message.SET_PREVIEW_IMAGE_LIST([...(isFirst ? [] : state.previewImageList), ...previewsOf(page)])
+        message.SET_HAS_MORE_MESSAGE(!data.isEnd && page.length === PAGE)
+      }
+      return { emptyFlag: !page.length, lastMinSeq: data.lastMinSeq }
+    } catch (error) {
+      console.warn(error)
+      // What the user is reading stays when older messages don't come.
+      if (isFirst && asked === chat) message.SET_HISTORY_MESSAGE_LIST([])
+      return { emptyFlag: true, lastMinSeq: 0 }
+    }
+  },
+
+  pushNewMessage(added: Message) {
+    // It may have come with a page of history already.
+    if (state.historyMessageList.some(({ clientMsgID }) => clientMsgID === added.clientMsgID)) return
+    if (added.contentType === MessageType.PICTUREMESSAGE && added.status === MessageStatus.Succeed)
+      previewsOf([added]).forEach(message.pushNewPreviewImage)
+    message.SET_HISTORY_MESSAGE_LIST([...state.historyMessageList, added])
+  },
+  pushNewPreviewImage: (address: string) =>
+    message.SET_PREVIEW_IMAGE_LIST([...state.previewImageList, address]),
+
+  /** Replaces a message of the open chat, or sets single fields of it. */
+  updateOneMessage(update: Update) {
+    const list = state.historyMessageList
+    const old = list.find(({ clientMsgID }) => clientMsgID === update.message.clientMsgID)
+    if (!old) return
+    let changed: Message
+    if (update.type === UpdateMessageTypes.KeyWords) {
+      const fields = [update.keyWords].flat().map(({ key, value }) => [key, value])
+      changed = { ...old, ...(Object.fromEntries(fields) as Partial<Message>) }
+    } else {
+      changed = { ...update.message }
+      if (update.isSuccess && changed.contentType === MessageType.PICTUREMESSAGE)
+        previewsOf([changed]).forEach(message.pushNewPreviewImage)
+    }
+    message.SET_HISTORY_MESSAGE_LIST(list.map((kept) => (kept === old ? changed : kept)))
+  },
+
+  deleteMessages(deleted: Identified[]) {
+    const ids = new Set(deleted.map(({ clientMsgID }) => clientMsgID))
+    message.SET_HISTORY_MESSAGE_LIST(
+      state.historyMessageList.filter(({ clientMsgID }) => !ids.has(clientMsgID)),
+    )
+  },
+  resetMessageState() {
+    chat++
+    message.SET_HISTORY_MESSAGE_LIST([])
+    message.SET_PREVIEW_IMAGE_LIST([])
+    message.SET_HAS_MORE_MESSAGE(true)
+    message.SET_QUOTE_MESSAGE()
+  },
+}

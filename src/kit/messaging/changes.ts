@@ -1,0 +1,72 @@
+import { MessageType } from './codes'
+import { events, type Event, type EventName } from './events'
+import { keys } from './lists'
+import type { Change } from './protocol'
+import type { Conversation, Message } from './records'
+import type { Session } from './session'
+
+type Effects = { [Name in Change['event']]?: (record: Extract<Change, { event: Name }>['record']) => void }
+
+/** What changes do to the messages on the phone. */
+const effectsOn = ({ messages, lists }: Session): Effects => ({
+  onRecvNewMessages: messages.put,
+
+  onNewRecvMessageRevoked: (revoked) =>
+    messages.change([revoked.clientMsgID], () => ({
+      contentType: MessageType.ADVANCEREVOKEMESSAGE,
+      content: JSON.stringify(revoked),
+    })),
+
+  onRecvC2CReadReceipt: (receipts) =>
+    messages.change(
+      receipts.flatMap(({ msgIDList }) => msgIDList),
+      () => ({ isRead: true }),
+    ),
+
+  onRecvGroupReadReceipt(receipts) {
+    for (const { userID, msgIDList } of receipts) {
+      messages.change(msgIDList, ({ attachedInfoElem }) => {
+        const read = attachedInfoElem?.groupHasReadInfo
+        if (!read || read.hasReadUserIDList.includes(userID)) return {}
+        const hasReadUserIDList = [...read.hasReadUserIDList, userID]
+        const groupHasReadInfo = { ...read, hasReadUserIDList, hasReadCount: hasReadUserIDList.length }
+        return { attachedInfoElem: { ...attachedInfoElem, groupHasReadInfo } }
+      })
+    }
+  },
+
+  messagesRead: (ids) => messages.change(ids, () => ({ isRead: true })),
+  messagesDeleted: (deleted) =>
+    'ids' in deleted ? messages.remove(deleted.ids) : messages.clear(deleted.conversationID, deleted.upTo),
+  conversationDeleted: (conversationID) => lists.drop('conversations', conversationID),
+})
+
+/** Takes changes in and then tells the app; a burst of messages is one event. */
+export function takeChanges(session: Session, changes: Change[], isLasting: boolean) {
+  const { lists, raise, acknowledge, showConversations } = session
+  const arrived: Message[] = []
+  const conversations = new Map<string, Conversation>()
+  const others: Change[] = []
+  for (const change of changes) {
+    if (change.event === 'onRecvNewMessages') arrived.push(...change.record)
+    else if (change.event === 'onConversationChanged')
+      for (const conversation of change.record) conversations.set(conversation.conversationID, conversation)
+    else others.push(change)
+  }
+
+  if (isLasting) {
+    const effects = effectsOn(session)
+    effects.onRecvNewMessages!(arrived)
+    for (const { event, record } of others) {
+      const { keeps, drops }: Partial<Event> = events[event as EventName] ?? {}
+      if (keeps) lists.put(keeps, record as never)
+      if (drops) lists.drop(drops, keys[drops](record as never))
+      effects[event]?.(record as never)
+    }
+  }
+
+  const news = arrived.filter((message) => !acknowledge(message))
+  if (news.length) raise('onRecvNewMessages', news)
+  for (const { event, record } of others) if (event in events) raise(event as EventName, record as never)
+  showConversations([...conversations.values()])
+}

@@ -1,0 +1,152 @@
+import { uuid } from '../device'
+import { NETWORK_TIMEOUT } from '../transfer'
+import { SendMessageFailedType } from './codes'
+import { Refusal, type Answered, type ClientFrame, type Login, type ServerFrame } from './protocol'
+
+/** As much of a WebSocket as is needed. */
+export interface Socket {
+  onopen: (() => void) | null
+  onmessage: ((event: { data: string }) => void) | null
+  onclose: (() => void) | null
+  send(text: string): void
+  close(): void
+}
+
+interface Call {
+  text: string
+  settle: (frame: { data: unknown } | { errCode: number; errMsg: string }) => void
+}
+
+/** Milliseconds. */
+const ANSWER_TIME = 10_000
+const PING_PERIOD = 30_000
+const LONGEST_PAUSE = 30_000
+
+interface Listener {
+  /** A fresh connection needs an introduction. */
+  introduce: () => Login
+  /** Everything but answers. */
+  hear: (frame: ServerFrame) => void
+  lost: () => void
+}
+
+/**
+ * A connection that comes back by itself. Questions wait for it, and those still open when it broke are asked
+ * again; the server knows them by their id.
+ */
+export function openConnection(dial: () => Socket, { introduce, hear, lost }: Listener) {
+  const calls = new Map<string, Call>()
+  let socket: Socket | undefined
+  let welcome = false
+  let closed = false
+  let failures = 0
+  let retry: ReturnType<typeof setTimeout> | undefined
+  let pinging: ReturnType<typeof setInterval> | undefined
+  let signsOfLife = 0
+
+  const send = (frame: ClientFrame) => socket?.send(JSON.stringify(frame))
+
+  function open() {
+    clearTimeout(retry)
+    const opened = (socket = dial())
+    check(ANSWER_TIME)
+    opened.onopen = () => {
+      signsOfLife++
+      send({ login: introduce() })
+      check(NETWORK_TIMEOUT)
+    }
+    opened.onmessage = ({ data }) => {
+      signsOfLife++
+      if (opened === socket) take(JSON.parse(data) as ServerFrame)
+      // A first load may be long.
+      if (!welcome) check(NETWORK_TIMEOUT)
+    }
+    opened.onclose = () => opened === socket && drop()
+  }
+
+  function take(frame: ServerFrame) {
+    if ('id' in frame) return calls.get(frame.id)?.settle(frame)
+    hear(frame)
+    if (!('welcome' in frame)) return
+    welcome = true
+    failures = 0
+    for (const { text } of calls.values()) socket?.send(text)
+  }
+
+  /** Gives the socket up and tries again, each time after a longer pause. */
+  function drop() {
+    const old = socket
+    socket = undefined
+    welcome = false
+    old?.close()
+    if (closed) return
+    lost()
+    retry = setTimeout(open, Math.min(LONGEST_PAUSE, 500 * 2 ** failures++))
+  }
+
+  /** A phone that changed its network keeps a socket that leads nowhere: nothing heard means lost. */
+  function check(patience: number) {
+    const [asked, before] = [socket, signsOfLife]
+    setTimeout(() => asked === socket && before === signsOfLife && drop(), patience)
+  }
+  function ping(patience: number) {
+    if (!welcome) return
+    send({ ping: true })
+    check(patience)
+  }
+
+  /** The user or the network is back: no waiting for the next try. */
+  function wake() {
+    if (socket) return ping(ANSWER_TIME / 2)
+    failures = 0
+    open()
+  }
+
+  /** In the background the phone saves its battery. */
+  function keepAlive(on: boolean) {
+    clearInterval(pinging)
+    if (on) pinging = setInterval(() => ping(ANSWER_TIME), PING_PERIOD)
+  }
+
+  open()
+  keepAlive(true)
+  globalThis.addEventListener?.('online', wake)
+
+  return {
+    isOpen: () => welcome,
+    keepAlive,
+    wake,
+
+    ask<Name extends keyof Answered>(
+      method: Name,
+      args: Parameters<Answered[Name]>,
+      patience = ANSWER_TIME,
+    ): Promise<ReturnType<Answered[Name]>> {
+      const id = uuid()
+      const text = JSON.stringify({ id, method, args })
+      return new Promise((resolve, reject) => {
+        const settle: Call['settle'] = (frame) => {
+          clearTimeout(timer)
+          calls.delete(id)
+          if ('errCode' in frame) reject(new Refusal(frame.errCode, frame.errMsg))
+          else resolve(frame.data as ReturnType<Answered[Name]>)
+        }
+        const giveUp = () => settle({ errCode: SendMessageFailedType.Unknown, errMsg: '网络连接失败' })
+        const timer = setTimeout(giveUp, patience)
+        calls.set(id, { text, settle })
+        if (welcome) socket?.send(text)
+      })
+    },
+
+    close() {
+      closed = true
+      keepAlive(false)
+      globalThis.removeEventListener?.('online', wake)
+      clearTimeout(retry)
+      drop()
+      for (const { settle } of [...calls.values()])
+        settle({ errCode: SendMessageFailedType.Unknown, errMsg: '已退出登录' })
+    },
+  }
+}
+export type Connection = ReturnType<typeof openConnection>

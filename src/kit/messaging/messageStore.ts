@@ -1,0 +1,67 @@
+import { keepQuiet, type Database, type KeptMessage, type Writing } from './database'
+import { conversationIDOf } from './protocol'
+import type { Message } from './records'
+
+/** How far apart messages lie that only this phone holds. */
+const STEP = 1e-6
+
+/** The messages of a conversation before a place, by default all of them. */
+const before = (conversationID: string, place = Infinity) =>
+  IDBKeyRange.bound([conversationID, -place], [conversationID, Infinity], true)
+
+/** The messages on this phone. Nobody waits for a change: whoever reads afterwards finds it. */
+export function openMessages(database: Database, me: string) {
+  async function writing(change: (store: Writing['store']) => Promise<unknown>) {
+    const { store, done } = database.transaction('messages', 'readwrite')
+    await Promise.all([change(store), done])
+  }
+  const write = (change: Parameters<typeof writing>[0]) => keepQuiet(writing(change))
+  const rowOf = (message: Message, place = message.seq): KeptMessage => ({
+    clientMsgID: message.clientMsgID,
+    conversationID: conversationIDOf(message, me),
+    place,
+    back: -place,
+    message,
+  })
+
+  return {
+    get: (clientMsgID: string) => database.get('messages', clientMsgID),
+
+    /** Up to `count` messages before a place, oldest first. */
+    async before(conversationID: string, place: number, count: number) {
+      const range = before(conversationID, place)
+      return (await database.getAllFromIndex('messages', 'newestFirst', range, count)).reverse()
+    },
+
+    /** Takes in messages that the server has; one that was sent from here moves to its place. */
+    put: (messages: Message[]) =>
+      write((store) => Promise.all(messages.map((message) => store.put(rowOf(message))))),
+
+    /** Takes in a message that the server doesn't have, behind all others of its conversation. */
+    append: (message: Message) =>
+      write(async (store) => {
+        const all = before(conversationIDOf(message, me))
+        const [newest] = await store.index('newestFirst').getAll(all, 1)
+        await store.put(rowOf(message, (newest?.place ?? 0) + STEP))
+      }),
+
+    /** Changes messages where they stand; those that aren't here are left out. */
+    change: (ids: string[], changed: (message: Message) => Partial<Message>) =>
+      write(async (store) => {
+        for (const id of ids) {
+          const kept = await store.get(id)
+          if (kept) await store.put({ ...kept, message: { ...kept.message, ...changed(kept.message) } })
+        }
+      }),
+
+    remove: (ids: string[]) => write((store) => Promise.all(ids.map((id) => store.delete(id)))),
+
+    /** Removes all messages of a conversation up to a place. */
+    clear: (conversationID: string, upTo: number) =>
+      write(async (store) => {
+        const keys = await store.index('newestFirst').getAllKeys(before(conversationID, upTo + 1))
+        await Promise.all(keys.map((key) => store.delete(key)))
+      }),
+  }
+}
+export type Messages = ReturnType<typeof openMessages>

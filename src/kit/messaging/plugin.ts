@@ -1,0 +1,109 @@
+import { upload } from '../transfer'
+import { creations, createMessage } from './creations'
+import { called, each, type Called, type Created, type SessionMethods } from './callingForms'
+import { events } from './events'
+import { serverMethods, type ServerMethods } from './methods'
+import { ownMethods } from './ownMethods'
+import type { Config, Phone, Raise } from './phone'
+import type { Message, OfflinePushInfo } from './records'
+import { send } from './sending'
+import { openSession, type Session } from './session'
+
+/** The messaging client in the calling forms of the phone's native plugin. */
+export function createPlugin(phone: Phone) {
+  let config: Config | undefined
+  let session: Session | undefined
+  /** The kinds of events that the app wants to hear. */
+  const listeners = new Set([''])
+  const listen = (kind: string) => () => void listeners.add(kind)
+
+  const raise: Raise = (event, payload, more) => {
+    const { listener, field } = events[event]
+    if (!listeners.has(listener)) return
+    const value = typeof payload === 'object' ? JSON.stringify(payload) : payload
+    phone.raise(event, { ...(field && { [field]: value }), ...more })
+  }
+  function started() {
+    if (!config) throw new Error('initSDK has not been called')
+    return config
+  }
+  function signedIn() {
+    if (!session) throw new Error('nobody is signed in to messaging')
+    return session
+  }
+  function leave() {
+    session?.close()
+    session = undefined
+  }
+
+  const sessionMethods: {
+    [Name in keyof SessionMethods]: (...args: Parameters<SessionMethods[Name]>) => unknown
+  } = {
+    async login(userID, token) {
+      leave()
+      const ended = () => (session = undefined)
+      const opened = await openSession({ phone, config: started(), raise, userID, token, ended })
+      // Another sign-in may have been faster.
+      leave()
+      session = opened
+      await opened.login
+    },
+    logout: leave,
+    wakeUp: () => started() && session?.server.wake(),
+    setAppBackgroundStatus: (isBackground) => session?.server.keepAlive(!isBackground),
+  }
+
+  return {
+    ...({
+      ...each(sessionMethods, (_, method) => called(method)),
+      ...each(ownMethods, (_, method) => called((...args) => method(signedIn() as never, ...args))),
+      ...each(serverMethods, (name) =>
+        called((...args) => signedIn().server.ask(name as keyof ServerMethods, args as never)),
+      ),
+    } as Called),
+    ...(each(
+      creations,
+      (_, create) =>
+        (_operationID: string, ...args: never[]) =>
+          JSON.stringify(createMessage(signedIn(), create(...args) as Message)),
+    ) as Created),
+
+    /** Answers whether the client could start. */
+    initSDK(_operationID: string, given: Config) {
+      config = given
+      return Boolean(given.api_addr && given.ws_addr)
+    },
+    setUserListener: listen('User'),
+    setFriendListener: listen('Friend'),
+    setGroupListener: listen('Group'),
+    setAdvancedMsgListener: listen('AdvancedMsg'),
+    setConversationListener: listen('Conversation'),
+    setBatchMsgListener: listen('BatchMsg'),
+
+    /** The outcome arrives as `sendMessageSuccess` or `sendMessageFailed`. */
+    sendMessage(
+      _operationID: string,
+      message: string,
+      recvID: string,
+      groupID: string,
+      push: OfflinePushInfo,
+    ) {
+      void send(signedIn(), JSON.parse(message) as Message, recvID, groupID, push)
+    },
+
+    /** The outcome arrives as `uploadFileSuccess` or `uploadFileFailed`. */
+    uploadFile(_operationID: string, path: string) {
+      void storeFile(path).then(
+        (address) => raise('uploadFileSuccess', address),
+        () => raise('uploadFileFailed', undefined),
+      )
+    },
+  }
+
+  async function storeFile(path: string) {
+    const header = { token: signedIn().token }
+    const reply = await upload(`${started().api_addr}third/upload`, await phone.readFile(path), { header })
+    return (JSON.parse(reply.data) as { data: { url: string } }).data.url
+  }
+}
+export type MessagingPlugin = ReturnType<typeof createPlugin>

@@ -1,0 +1,75 @@
+import { SessionType } from './codes'
+import type { ServerEvent, ServerPayload } from './events'
+import type { Snapshot } from './lists'
+import type { ServerMethods } from './methods'
+import type { Conversation, Message, OfflinePushInfo } from './records'
+
+/** Changes that the phone's own store follows and the app does not hear of. */
+interface QuietChanges {
+  conversationDeleted: string
+  /** The messages with these ids, or all up to a place in the conversation. */
+  messagesDeleted: { conversationID: string; ids: string[] } | { conversationID: string; upTo: number }
+  messagesRead: string[]
+}
+type Reports = { [Name in ServerEvent]: ServerPayload<Name> } & QuietChanges
+export type Change = { [Name in keyof Reports]: { event: Name; record: Reports[Name] } }[keyof Reports]
+
+/** What a phone says on a fresh connection; without `world` it holds nothing yet. */
+export interface Login {
+  userID: string
+  token: string
+  /** Phones of one platform displace each other, by the device they are. */
+  platform: number
+  device: string
+  world?: string
+  position?: number
+}
+
+/** What the client itself asks, besides the methods that the app calls. */
+export interface ServerQuestions {
+  sendMessage(message: Message, push: OfflinePushInfo): void
+  /** Messages before a place in the conversation, oldest first. */
+  getMessages(conversationID: string, before: number, count: number): { messages: Message[]; isEnd: boolean }
+  getConversation(type: SessionType, sourceID: string): Conversation
+}
+export type Answered = ServerMethods & ServerQuestions
+
+export type ClientFrame =
+  | { login: Login }
+  | { ping: true }
+  | {
+      [Name in keyof Answered]: { id: string; method: Name; args: Parameters<Answered[Name]> }
+    }[keyof Answered]
+
+export type ServerFrame =
+  | { changes: Change[]; /** Missing for what only concerns this moment. */ position?: number }
+  /** The phone knows nothing of this world yet: everything follows. */
+  | { beginning: true }
+  | { snapshot: Snapshot; world: string; position: number }
+  /** Everything missed has been sent; from now on the phone may ask. */
+  | { welcome: true }
+  /** The session is over, with a `SessionError`. */
+  | { refused: number; reason: string }
+  | { pong: true }
+  | { id: string; data: unknown }
+  | { id: string; errCode: number; errMsg: string }
+
+/** A call that failed, as the app sees it. */
+export class Refusal extends Error {
+  constructor(
+    readonly errCode: number,
+    message: string,
+  ) {
+    super(message)
+  }
+}
+
+/** A user's conversation with a peer, a group or a sender of notices. */
+export const conversationIDWith = (type: SessionType, sourceID: string) =>
+  `${type === SessionType.Single ? 'single' : type === SessionType.Notification ? 'notification' : 'group'}_${sourceID}`
+
+/** The conversation in which a user finds a message. */
+export const conversationIDOf = ({ groupID, sessionType, sendID, recvID }: Message, me: string) =>
+  groupID
+    ? conversationIDWith(SessionType.Group, groupID)
+    : conversationIDWith(sessionType || SessionType.Single, sendID === me ? recvID : sendID)

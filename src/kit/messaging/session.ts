@@ -1,0 +1,143 @@
+import { takeChanges } from './changes'
+import { SendMessageFailedType, SessionError } from './codes'
+import { openConnection } from './connection'
+import { openDatabase } from './database'
+import { openLists } from './listStore'
+import { openMessages } from './messageStore'
+import type { Config, Phone, Raise } from './phone'
+import { Refusal, type ServerFrame } from './protocol'
+import type { Conversation, Message } from './records'
+
+/** How long a sign-in waits for the server; on a weak signal the app then starts with what the phone holds. */
+const LOGIN_TIME = 3000
+
+interface SessionOptions {
+  phone: Phone
+  config: Config
+  raise: Raise
+  userID: string
+  token: string
+  /** The server has ended the session. */
+  ended: () => void
+}
+
+/** Everything of one user, from his sign-in to his sign-out. */
+export async function openSession({ phone, config, raise, userID, token, ended }: SessionOptions) {
+  const database = await openDatabase(`${config.data_dir}/${userID}`)
+  const lists = await openLists(database)
+  const messages = openMessages(database, userID)
+  /** Messages that the app knows as not sent. */
+  const unsent = new Set<string>()
+  /** Conversations that the user has opened but that have no message yet. */
+  const opened = new Map<string, Conversation>()
+  let firstLoad: 'ahead' | 'running' | 'over' = lists.get('progress', 'own') ? 'over' : 'ahead'
+  let totalUnread: number | undefined
+
+  let answerLogin: ((refusal?: Refusal) => void) | undefined
+  const login = new Promise<void>((resolve, reject) => {
+    answerLogin = (refusal) => {
+      answerLogin = undefined
+      if (refusal) reject(refusal)
+      else resolve()
+    }
+    setTimeout(() => answerLogin?.(), LOGIN_TIME)
+  })
+
+  function introduce() {
+    raise('onConnecting', undefined)
+    const { platform } = config
+    return { userID, token, platform, device: phone.device(), ...lists.get('progress', 'own') }
+  }
+
+  function hear(frame: ServerFrame) {
+    if ('changes' in frame) {
+      const { changes, position } = frame
+      takeChanges(session, changes, position !== undefined)
+      const progress = lists.get('progress', 'own')
+      if (progress && position !== undefined) lists.put('progress', { ...progress, position })
+    } else if ('beginning' in frame) {
+      // Later ones go unnoticed: the app lays a mask over this one.
+      if (firstLoad !== 'ahead') return
+      firstLoad = 'running'
+      raise('onSyncServerStart', undefined)
+    } else if ('snapshot' in frame) {
+      const { snapshot, world, position } = frame
+      lists.restart(snapshot)
+      lists.put('progress', { world, position })
+      firstLoad = 'over'
+      raise('onSyncServerFinish', undefined)
+    } else if ('welcome' in frame) {
+      raise('onConnectSuccess', undefined)
+      answerLogin?.()
+    } else if ('refused' in frame) {
+      const event = frame.refused === SessionError.Displaced ? 'onKickedOffline' : 'onUserTokenExpired'
+      if (answerLogin) answerLogin(new Refusal(frame.refused, frame.reason))
+      else raise(event, undefined)
+      session.close()
+      ended()
+    }
+  }
+
+  function lost() {
+    if (firstLoad === 'running') {
+      firstLoad = 'over'
+      raise('onSyncServerFailed', undefined)
+    }
+    raise('onConnectFailed', 0)
+    answerLogin?.()
+  }
+
+  const session = {
+    /** Fails only when the server refuses; without a connection the session goes on trying. */
+    login,
+    userID,
+    token,
+    config,
+    phone,
+    raise,
+    lists,
+    messages,
+    unsent,
+    opened,
+    server: openConnection(() => phone.dial(config.ws_addr), { introduce, hear, lost }),
+
+    totalUnread: () =>
+      lists
+        .all('conversations')
+        .reduce((total, { recvMsgOpt, unreadCount }) => total + (recvMsgOpt ? 0 : unreadCount), 0),
+
+    /** Whether a message that comes from the server is one that was sent from here. */
+    acknowledge(message: Message) {
+      if (!unsent.delete(message.clientMsgID)) return false
+      raise('sendMessageSuccess', message)
+      return true
+    },
+
+    /** Takes conversations in, whose drafts only this phone knows, and tells the app. */
+    showConversations(changed: Conversation[]) {
+      const added: Conversation[] = []
+      const known: Conversation[] = []
+      for (const conversation of changed) {
+        const old = lists.get('conversations', conversation.conversationID)
+        const { draftText, draftTextTime } = old ?? conversation
+        const shown = { ...conversation, draftText, draftTextTime }
+        ;(old ? known : added).push(shown)
+        lists.put('conversations', shown)
+      }
+      if (added.length) raise('onNewConversation', added)
+      if (known.length) raise('onConversationChanged', known)
+      const total = session.totalUnread()
+      if (total !== totalUnread) raise('onTotalUnreadMessageCountChanged', total)
+      totalUnread = total
+    },
+
+    close() {
+      answerLogin?.(new Refusal(SendMessageFailedType.Unknown, '已退出登录'))
+      session.server.close()
+      database.close()
+    },
+  }
+
+  return session
+}
+export type Session = Awaited<ReturnType<typeof openSession>>

@@ -1,7 +1,12 @@
 import { levelApi } from '../../care/api'
-import { readOnce } from '../../directory'
+import { dictionary, readOnce } from '../../directory'
 
-/** The categories of key places, as options. */
+/** Kinds of industry places. */
+export async function placeTypes() {
+  const types = (await dictionary('enterprise_type')) ?? []
+  return types.map(({ text }) => ({ value: text, text }))
+}
+
 const categories = readOnce(async () => {
   const types = await levelApi.getStabilityTypeList()
   if (types.code !== 0) return undefined
@@ -10,4 +15,5 @@ const categories = readOnce(async () => {
   const { code, data } = await levelApi.getStabilityDetailList({ typeId: type.id })
   return code === 0 ? data.map(({ id, name }) => ({ value: id, text: name })) : undefined
 })
+/** What a key place may be. */
 export const keyPlaceCategories = async () => (await categories(undefined)) ?? []

@@ -11,4 +11,5 @@ export default defineRoutes({
       return page
     },
   },
+  '/pages/home/toDoReminder': { title: '任务接收发布', page: () => import('./ToDoReminder.vue') },
 })

@@ -5,7 +5,7 @@ import { takePhone } from './phone'
 const COLLEAGUE = 'user-1003'
 
 test('a message arrives while the user is on another tab, and opens from there', async () => {
-  const [phone, other] = await Promise.all([takePhone(), takePhone()])
+  const [phone, other] = await Promise.all([takePhone('', '13800070002'), takePhone()])
   const me = await phone.evaluate(() => (JSON.parse(localStorage.IMUserID) as string).replace('im-', ''))
   const tab = phone.getByRole('navigation').getByRole('button', { name: '消息' })
   await tab.locator('.badge').waitFor()

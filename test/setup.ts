@@ -9,9 +9,6 @@ globalThis.ResizeObserver ??= class {
   disconnect() {}
 }
 
-/** Nothing happens that a test doesn't ask for. */
-globalThis.requestIdleCallback = () => 0
-
 /** Everything is on the screen. */
 globalThis.IntersectionObserver = class {
   constructor(private readonly seen: IntersectionObserverCallback) {}

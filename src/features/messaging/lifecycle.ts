@@ -7,7 +7,10 @@ let steps: Promise<Steps> | undefined
 /** Messaging is large: it comes once the first screen stands, or later when there is no signal. */
 async function load() {
   await idle()
-  return import('./steps')
+  const loaded = await import('./steps')
+  // The tab then opens at a tap.
+  import('./ConversationList.vue').catch(console.warn)
+  return loaded
 }
 
 const step = (name: keyof Steps) => async () => {

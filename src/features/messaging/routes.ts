@@ -4,7 +4,6 @@ export default defineRoutes({
   '/pages/conversation/conversationList/index': {
     title: '消息',
     titleBar: false,
-    madeAtStart: true,
     page: () => import('./ConversationList.vue'),
   },
 })

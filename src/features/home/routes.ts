@@ -11,4 +11,5 @@ export default defineRoutes({
       return page
     },
   },
+  '/pages/governance/index2': { title: '应用', page: () => import('./apps/AppsPage.vue') },
 })

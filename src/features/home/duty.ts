@@ -46,6 +46,7 @@ function recordPosition(dutyStatus: 0 | 1) {
 }
 
 let busy = false
+let leaving = false
 /** A slow phone or network skips reports instead of piling them up. */
 async function report() {
   if (busy) return
@@ -53,7 +54,7 @@ async function report() {
   try {
     last = await currentPosition('GCJ-02')
     isLost.value = false
-    if (isOnDuty.value) await recordPosition(0)
+    if (isOnDuty.value && !leaving) await recordPosition(0)
   } catch (error) {
     if (!(error instanceof NoPosition) || !isOnDuty.value || isLost.value) return
     // Said once, not every six seconds.
@@ -81,9 +82,10 @@ export const startDuty = () => storage.set('onlineState', true)
 
 /** Answers why it failed: then the user stays on duty, as emergency command still sees him. */
 export async function endDuty() {
-  storage.set('onlineState', false)
+  leaving = true
   const problem = await recordPosition(1).then(({ code, desc }) => (code === 0 ? '' : desc), failureText)
-  if (problem) storage.set('onlineState', true)
+  leaving = false
+  if (!problem) storage.set('onlineState', false)
   return problem
 }
 beforeSignOut(async () => isOnDuty.value && endDuty())

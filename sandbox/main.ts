@@ -45,8 +45,20 @@ async function appFile(request: Request) {
   })
 }
 
+/** Records travel as small as on a real backend. */
+async function backendReply(request: Request) {
+  const reply = await handle(request)
+  const isJson = reply.headers.get('content-type')?.startsWith('application/json')
+  if (!isJson || !request.headers.get('accept-encoding')?.includes('gzip')) return reply
+  const headers = new Headers(reply.headers)
+  headers.set('Content-Encoding', 'gzip')
+  headers.delete('Content-Length')
+  const body = squeeze.gzip(Buffer.from(await reply.arrayBuffer()))
+  return new Response(new Uint8Array(body), { status: reply.status, headers })
+}
+
 const answer = (request: Request) =>
-  isBackend(new URL(request.url).pathname) ? handle(request) : appFile(request)
+  isBackend(new URL(request.url).pathname) ? backendReply(request) : appFile(request)
 
 const server = createServer(getRequestListener(answer))
 server.on('upgrade', upgrade)

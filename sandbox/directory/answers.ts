@@ -1,5 +1,6 @@
 import { backStageDictApi, dictApi, orgApi, registerLogApi, systemUserApi } from '@/features/directory/api'
 import { organisations } from '../organisations'
+import { residents } from '../residents'
 import { paged, play, refuse } from '../play'
 import { allRegions, liesIn } from '../regions'
 import { roleOf, roles, users } from '../users'
@@ -65,8 +66,8 @@ export default [
       return paged(found, page)
     },
     getLUMOUserInfoByIdCard({ idCard }, { world }) {
-      const resident = [...users(world).values()].find((user) => user.idCard === idCard)
-      return resident ? { photoFile: `face-${resident.id}` } : null
+      const resident = residents(world).get(idCard)
+      return resident ? { photoFile: `face-${resident.mobile}` } : null
     },
   }),
 ]

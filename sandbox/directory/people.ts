@@ -13,7 +13,7 @@ export function personOf(world: World, user: User, orgId = user.current.orgId): 
     name: user.name,
     account: user.account,
     mobile: user.account,
-    avatarUrl: '',
+    avatarUrl: user.face ?? '',
     imId: `im-${user.id}`,
     organization: { id, name, shortName: name },
     roles,

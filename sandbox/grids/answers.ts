@@ -7,6 +7,7 @@ import { paged, play, refuse } from '../play'
 import { allRegions, liesIn } from '../regions'
 import { users } from '../users'
 import type { World } from '../world'
+import industryAnswers from './industry'
 import { conditionOf, findResidents, membersOf } from './people'
 import { grids, type GridRecord } from './records'
 import { responsible } from './responsible'
@@ -53,6 +54,7 @@ function withChildren(world: World, code: string) {
 const ofType = (found: GridRecord[], type: number) => found.filter(({ gridType }) => gridType === type).length
 
 export default [
+  ...industryAnswers,
   ...play(gridApi, {
     queryGridList({ code, page, limit, sorts, ...query }, { world, org }) {
       const found = paged(gridsFound(world, code || org.regionCode, query), { page, limit, sorts })

@@ -62,7 +62,7 @@ export default [
   ...play(toDoReminderApi, {
     homepageOtherToDoNo: (_, who) => ({
       mail: waiting(who, 'mail'),
-      taskSub: waiting(who, 'taskSub'),
+      taskSub: waiting(who, 'SHANGJI_JIAOBAN'),
       adviceRecordCount: waiting(who, 'adviceRecordCount'),
     }),
     otherPageToDoNo: (_, who) => ({

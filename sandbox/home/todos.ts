@@ -1,10 +1,10 @@
-import type { HomepageCounts, OtherPageCounts, TodoCode, UniTodoItem } from '@/features/home/records'
+import type { TodoCode, UniTodoItem } from '@/features/home/records'
 import type { Who } from '../play'
 import { defineRecords, timeText, type World } from '../world'
 import { inventTodos } from './invented'
 
 /** Kinds of the to-do list, and what is only counted: mail, advice, activities to approve. */
-export type WaitingCode = TodoCode | keyof HomepageCounts | keyof Pick<OtherPageCounts, 'activities'>
+export type WaitingCode = TodoCode | 'mail' | 'adviceRecordCount' | 'activities'
 
 /** Who sees an item: one user, whoever acts in a role of an organisation, or everybody there. */
 export type Receiver = { userId: string } | { orgId: string; roleId?: string }
@@ -52,6 +52,8 @@ const names: Partial<Record<WaitingCode, string>> = {
 
 /** Gives somebody something to do. */
 export function addTodo(world: World, item: Omit<Todo, 'createdDate'>) {
+  // What is handed on joins the others anew.
+  todos(world).delete(item.id)
   todos(world).set(item.id, { ...item, createdDate: timeText(world.now()) })
 }
 
@@ -63,7 +65,7 @@ export function handOnTodo(world: World, id: string, receiver: Receiver, change:
 
 export const finishTodo = (world: World, id: string) => todos(world).delete(id)
 
-/** Everything that waits for whoever calls, the newest first. */
+/** Everything that waits for whoever calls, the newest first, also within a second. */
 export function todosOf({ world, user, org, roleId }: Who) {
   const mine = ({ receiver }: Todo) =>
     'userId' in receiver
@@ -71,6 +73,7 @@ export function todosOf({ world, user, org, roleId }: Who) {
       : receiver.orgId === org.id && (!receiver.roleId || receiver.roleId === roleId)
   return [...todos(world).values()]
     .filter(mine)
+    .reverse()
     .map((item) => ({ ...item, bizCodeName: names[item.bizCode] ?? '' }))
     .sort((a, b) => b.createdDate.localeCompare(a.createdDate))
 }

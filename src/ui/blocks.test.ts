@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { PagedReply, ReplyEnvelope } from '@/backend/envelope'
 import { onPage } from '@test/app'
+import { nextTick, reactive } from 'vue'
 import { dialogs } from '@/kit/dialogs'
 import { startPages, topPage, usePageTable } from '@/kit/pages'
 import { usePagedList, type PagedListOptions } from './usePagedList'
@@ -113,4 +114,18 @@ test('every outcome releases mask and button, and says what happened', async () 
   }
   expect(said).toEqual(['请填写必填内容', '保存失败：名称重复', '操作失败，请重试'])
   expect(form.errors.name).toBeUndefined()
+})
+
+test('a message goes as soon as its field is right, the others stay', async () => {
+  const person = reactive({ name: '', mobile: '' })
+  const { submit, errors } = onPage(() =>
+    useSubmit({
+      check: () => ({ name: !person.name && '请填写姓名', mobile: !person.mobile && '请填写电话' }),
+      send: vi.fn(),
+    }),
+  ).result
+  await submit()
+  person.name = '王军'
+  await nextTick()
+  expect(errors).toEqual({ mobile: '请填写电话' })
 })

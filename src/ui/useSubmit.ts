@@ -1,4 +1,4 @@
-import { reactive, ref } from 'vue'
+import { reactive, ref, watch } from 'vue'
 import { failureText, type ReplyEnvelope } from '@/backend/envelope'
 import { notice } from '@/kit/dialogs'
 import { usePage } from '@/kit/pages'
@@ -37,6 +37,14 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
     if (found.length) toast(options.incomplete ?? found[0]![1])
     return !found.length
   }
+
+  // A message goes as soon as its field is right.
+  watch(
+    () => Object.keys(errors).length && options.check?.(),
+    (found) => {
+      if (found) for (const field of Object.keys(errors) as Field[]) if (!found[field]) delete errors[field]
+    },
+  )
 
   async function succeed(data: Data) {
     const { success = '提交成功', pause = 1500 } = options

@@ -1,5 +1,5 @@
 import { storage } from '@/kit/storage'
-import { deleteChildren } from '../directory'
+import { deleteChildren, readOnce } from '../directory'
 import type { RegionNode } from '../directory/records'
 import { borderDictApi } from './api'
 
@@ -10,13 +10,10 @@ declare module '@/kit/storage' {
   }
 }
 
-let read = ''
-
-/** Keeps the regions that the border pages offer; the app reads them once. */
-export async function keepBorderRegions(pid: string) {
-  if (pid === read && storage.get('borderRegionTreeList')) return
+/** Reads the regions that the border pages offer, once for each region. */
+export const keepBorderRegions = readOnce(async (pid: string) => {
   const { code, data } = await borderDictApi.getAreaList({ pid })
-  if (code !== 0 || !data) return
+  if (code !== 0 || !data) return undefined
   storage.set('borderRegionTreeList', deleteChildren(data))
-  read = pid
-}
+  return true
+})

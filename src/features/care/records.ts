@@ -15,6 +15,17 @@ export interface NeedHelpResident {
   firstHelpTime: string
 }
 
+/** What the classification knows: persons needing help, key places … */
+export interface StabilityType {
+  id: string
+  name: string
+}
+/** A class of such a type. */
+export interface StabilityDetail {
+  id: string
+  name: string
+}
+
 /** The class of those who petition outside the normal channels. */
 export const PETITIONER = '0c2d672d-463d-41a7-bb9d-8714dc63b457'
 

@@ -1,6 +1,7 @@
 import { defineAsyncComponent } from 'vue'
 
 export { dictionary, useDictionary, type DictSubject } from './dictionaries'
+export { readOnce } from './readOnce'
 export { deleteChildren, parentRegion, regionPath, regionTree } from './regions'
 export { selectedUser, selectedUsers } from './selection'
 export { useIdCardScan } from './useIdCardScan'

@@ -1,6 +1,15 @@
 import { defineApi, get, post } from '@/backend/api'
 import type { PagedReply, PageQuery } from '@/backend/envelope'
-import type { Grid, GridMember, GridRelatedInfo, GridResident, IndustryPlace, ResidentQuery } from './records'
+import type { EvaluationYear } from '@/ui/evaluations'
+import type {
+  Grid,
+  GridMember,
+  GridRelatedInfo,
+  GridResident,
+  IndustryPlace,
+  PlaceEvaluation,
+  ResidentQuery,
+} from './records'
 
 type Params = Record<string, unknown>
 type Id = { id: string }
@@ -66,12 +75,6 @@ export const gridApi = defineApi('loginJCZL', {
   releveGridResident: post<Id, null>('/grid/resident/del/:id'),
   addGridResident: post<Params>('/grid/resident/add'),
 
-  queryGridIndustryPlace: get<PlaceQuery, PagedReply<IndustryPlace>>('/grid/industry-place/query'),
-  addGrIdindustryPlace: post<IndustryPlace, null>('/grid/industry-place/add'),
-  updateGrIdindustryPlace: post<IndustryPlace, null>('/grid/industry-place/edit/:id'),
-  viewGridEntDetailNew: get<Id, IndustryPlace>('/grid/industry-place/detail/:id'),
-  releveIndustryPlace: post<Id, null>('/grid/industry-place/del/:id'),
-
   // The type of a grid changes by an application that its township approves in two stages.
   gridDynamicApply: post<Params, null>('/grid/dynamic-turn/apply'),
   adjustApplyList: get<Params, PagedReply<object>>('/grid/dynamic-turn/apply-query'),
@@ -108,4 +111,16 @@ export const gridApi = defineApi('loginJCZL', {
   updateGridHouse: post<Params & Id>('/grid/household/edit/:id'),
   releveGridHouse: post<Id>('/grid/household/del/:id'),
   getGridHouseFamilyList: get<Id>('/grid/household/family-list/:id'),
+})
+
+/** Places of business with their quarterly evaluations. */
+export const industryPlaceApi = defineApi('loginJCZL', {
+  getEnterpriseList: get<PlaceQuery, PagedReply<IndustryPlace>>('/grid/industry-place/query'),
+  addEnterprise: post<IndustryPlace, null>('/grid/industry-place/add'),
+  editEnterprise: post<IndustryPlace, null>('/grid/industry-place/edit/:id'),
+  getEnterpriseDetail: get<Id, IndustryPlace>('/grid/industry-place/detail/:id'),
+  deleteEnterprise: post<Id, null>('/grid/industry-place/del/:id'),
+  getEvaluationList: get<Id>('/grid/industry-place/query-evaluation-log/:id'),
+  getEvaluationJson: get<Id, EvaluationYear[]>('/grid/industry-place/query-json-log/:id'),
+  addEvaluation: post<PlaceEvaluation, null>('/grid/industry-place/add-evaluation'),
 })

@@ -1,3 +1,4 @@
+import type { Coordinate } from '@/ui/usePlace'
 import type { ResponsiblePerson } from '../care/records'
 
 /** One grid, as lists, the detail and the grid picker hand it on. */
@@ -94,7 +95,7 @@ export interface IndustryPlace {
   gridName: string
   region?: string
   address: string
-  coordinate: { lat: number | ''; lng: number | '' }
+  coordinate: Coordinate
   mapType: number
   sort: number
   /** Whether it is a key place: 0 yes, 1 no. */
@@ -106,4 +107,17 @@ export interface IndustryPlace {
   createdDate?: string
   /** null: not evaluated in this quarter yet. */
   currentQuarter?: unknown
+}
+
+/** How a place did in a quarter. */
+export interface PlaceEvaluation {
+  mainId: string
+  year: number
+  quarter: number
+  /** 1 good, 2 medium, 3 poor. */
+  evaluationLevel: number
+  /** The grounds. */
+  evaluationBaseOn: string
+  /** What should be corrected. */
+  suggestContent: string
 }

@@ -68,4 +68,41 @@ export default defineRoutes({
     watermark: true,
     page: () => import('./ResidentOverview.vue'),
   },
+
+  // Industry places: recorded, listed and evaluated …
+  '/grassrootsGovernance/gridManagement/gridEnterprise/add': {
+    title: '行业场所服务管理',
+    titleButton: 'records',
+    watermark: true,
+    page: () => import('./industry/ServiceForm.vue'),
+  },
+  '/grassrootsGovernance/gridManagement/gridEnterprise/index': {
+    title: '行业场所服务管理',
+    titleButton: 'add',
+    watermark: true,
+    page: () => import('./industry/ServiceList.vue'),
+  },
+  '/grassrootsGovernance/gridManagement/gridEnterprise/detail': {
+    title: '行业场所服务管理',
+    watermark: true,
+    page: () => import('./industry/ServiceDetail.vue'),
+  },
+  // … and, from the data overview, kept up to date.
+  '/grassrootsGovernance/gridManagement/gridEnterprise/gridEnterpriseList': {
+    title: '行业场所',
+    watermark: true,
+    page: () => import('./industry/RegisterList.vue'),
+  },
+  '/grassrootsGovernance/gridManagement/gridEnterprise/gridEnterpriseDetail': {
+    title: '行业场所',
+    page: () => import('./industry/RegisterDetail.vue'),
+  },
+  '/grassrootsGovernance/gridManagement/gridEnterprise/systemAddGridEnt': {
+    title: '添加行业场所',
+    page: () => import('./industry/RegisterForm.vue'),
+  },
+  '/grassrootsGovernance/gridManagement/gridEnterprise/updateAddGridEnt': {
+    title: '更新行业场所',
+    page: () => import('./industry/RegisterChange.vue'),
+  },
 })

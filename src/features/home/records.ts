@@ -1,3 +1,5 @@
+import type { Packed } from '@/kit/pages'
+
 /** Waiting work of every kind, by its business code. */
 export interface UniTodoCounts {
   MDJF_BL: number
@@ -28,14 +30,14 @@ export interface TodoPayload {
   id?: string
   mainId?: string
   withBizId?: string
-  bizCode?: string
+  bizCode?: string | number
   flowStatus?: number
   eventId?: string
   flowId?: string
   nodeId?: string
   remindType?: string
   izHandle?: boolean
-  eventReport?: { id: string; reportStatusCategory?: string }
+  eventReport?: { id: string; reportStatusCategory?: string | number }
   disputesInfo?: { id: string; status?: string | number }
   flow?: { id: string }
   node?: { id: string; taskId?: string; bizCode?: string; nodeFeature?: string }
@@ -48,7 +50,8 @@ export interface UniTodoItem {
   bizCodeName: string
   title: string
   createdDate: string
-  extJson: TodoPayload
+  /** Some kinds come without one, or with its text. */
+  extJson?: TodoPayload | Packed<TodoPayload> | null
 }
 
 /** Counts beside the kinds of work: unread mail, tasks and advice of the law-popularisation action. */

@@ -1,4 +1,4 @@
-import { packed, type PagePath, type QueryValues } from '@/kit/pages'
+import { packed, unpacked, type PagePath, type QueryValues } from '@/kit/pages'
 import type { TodoCode, TodoPayload, UniTodoItem } from './records'
 
 /** The page that handles an item, with its query. */
@@ -24,7 +24,7 @@ export type TodoCountKey =
   | 'eventNortifyCount'
   | 'wangGeFJGLSHCount'
 
-interface TodoKind {
+export interface TodoKind {
   /** Storage key of the number of items that wait. */
   key?: TodoCountKey
   /** What the to-do centre labels the item with. */
@@ -44,8 +44,8 @@ const triageRoles = ['xiangjizongzhizhongxin_06', 'zongzhizhongxin_01', 'zongzhi
 /** A step of an adjustment belongs to the township centre first and to the deputy secretary then. */
 const adjustment =
   (first: PagePath, second: PagePath): TodoKind['open'] =>
-  ({ id, withBizId, bizCode }) => {
-    const path = bizCode === '20021' ? first : bizCode === '20031' && second
+  ({ id, withBizId, bizCode = '' }) => {
+    const path = { 20021: first, 20031: second }[bizCode]
     return path && [path, { nodeId: id, withBizId }]
   }
 
@@ -57,7 +57,7 @@ export const todoKinds: Record<TodoCode, TodoKind> = {
     open({ eventReport, node }, _, roleId) {
       if (!eventReport || !node) return
       const query = { id: eventReport.id, nodeid: node.id, taskId: node.taskId, bizCode: node.bizCode }
-      return triageRoles.includes(roleId) && eventReport.reportStatusCategory === '10003'
+      return triageRoles.includes(roleId) && String(eventReport.reportStatusCategory) === '10003'
         ? [
             '/disputesResolvePlatform/handleDetail/handleDetailTwo',
             { ...query, pageTitle: '矛盾纠纷研判分流' },
@@ -204,5 +204,8 @@ export const todoKinds: Record<TodoCode, TodoKind> = {
 export const kindOf = ({ bizCode }: UniTodoItem): TodoKind => todoKinds[bizCode as TodoCode] ?? {}
 
 /** Where an item is handled by a user in this role; undefined when it has no page. */
-export const handlingOf = (item: UniTodoItem, roleId: string) =>
-  kindOf(item).open?.(item.extJson ?? {}, item, roleId) || undefined
+export function handlingOf(item: UniTodoItem, roleId: string) {
+  const { extJson } = item
+  const payload = typeof extJson === 'string' ? unpacked(extJson) : extJson
+  return kindOf(item).open?.(payload ?? {}, item, roleId) || undefined
+}

@@ -1,0 +1,29 @@
+import { publishTaskApi } from '@/features/tasks/api'
+import type { SubTask } from '@/features/tasks/records'
+import { addTodo } from '../home/todos'
+import { paged, play } from '../play'
+import { giveTask, subTasks, waitingTask } from './records'
+
+export default play(publishTaskApi, {
+  addMainTask(task, { world, user }) {
+    const { title, requirement, taskUrgentCode, taskUrgentName, taskEndTime, eventId } = task
+    const given = giveTask(world, subTasks(world), {
+      ...{ title, requirement, taskUrgentCode, taskUrgentName, taskEndTime, eventId },
+      by: user,
+      time: world.now(),
+      receivers: task.taskSubVOList,
+      pictures: task.requirementFileList.map(({ fileId }) => fileId),
+    })
+    for (const subTask of given) addTodo(world, waitingTask(subTask))
+    return null
+  },
+
+  getSubTaskPage({ receiveUserId, ...page }, { world }) {
+    const received = subTasks(world).filter((task) => task.receiveUserId === receiveUserId)
+    const timeOf = ({ taskMain }: SubTask) => taskMain.taskPublishTime
+    return paged(
+      received.reverse().sort((a, b) => timeOf(b).localeCompare(timeOf(a))),
+      page,
+    )
+  },
+})

@@ -1,0 +1,72 @@
+import { computed, reactive } from 'vue'
+import { onAnswer } from '@/kit/events'
+import { storage } from '@/kit/storage'
+import { isMobile } from '@/ui/checks'
+import { useSubmit, type SubmitOptions } from '@/ui/useSubmit'
+import { industryPlaceApi } from '../api'
+import type { IndustryPlace } from '../records'
+
+const unfilled: IndustryPlace = {
+  ...{ id: '', name: '', legalPersonName: '', legalPersonMobile: '', contactName: '', contactMobile: '' },
+  ...{ type: '', gridId: '', gridName: '', address: '', focusOnDetaillId: '', focusOnDetaillName: '' },
+  ...{ coordinate: { lat: '', lng: '' }, mapType: 2, sort: 0, evaluationLevel: null },
+  izFocusOnIndustryPlace: 1,
+}
+
+/** The fields that are typed. */
+const texts = ['name', 'legalPersonName', 'legalPersonMobile', 'contactName', 'contactMobile'] as const
+type TextField = (typeof texts)[number]
+
+interface PlaceFormOptions extends Pick<SubmitOptions<never, null>, 'success' | 'then'> {
+  stored: IndustryPlace | undefined
+  /** Every place has its grid, and phone numbers are mobile numbers. */
+  strict: boolean
+}
+
+/** A new industry place, or a stored one that is changed. */
+export function usePlaceForm({ stored, strict, ...outcome }: PlaceFormOptions) {
+  const place = reactive({ ...(stored ?? unfilled) })
+  place.izFocusOnIndustryPlace ??= 1
+  const isKeyPlace = computed(() => place.izFocusOnIndustryPlace === 0)
+
+  /** Whoever works for a grid records its places. */
+  const org = storage.get('orgJCZL')
+  const ownGrid = org?.properties === 5 ? org : undefined
+  const setGrid = ({ id, name }: { id: string; name: string }) =>
+    Object.assign(place, { gridId: id, gridName: name })
+  if (ownGrid && !stored) setGrid(ownGrid)
+  onAnswer('selectGrid', setGrid)
+
+  /** Places are numbered after those that there are. */
+  let count = 0
+  industryPlaceApi.getEnterpriseList({ gridId: org?.id }).then(
+    ({ code, data }) => (count = code === 0 ? data.totalElements : 0),
+    () => undefined,
+  )
+
+  const missing = (field: TextField) => (place[field] ? undefined : '请填写')
+  const wrong = (field: TextField) =>
+    strict && field.endsWith('Mobile') && place[field] && !isMobile(place[field])
+      ? '手机号码不正确'
+      : undefined
+
+  const form = useSubmit<string, null>({
+    check: () => ({
+      ...Object.fromEntries(texts.map((field) => [field, missing(field) ?? wrong(field)])),
+      type: !place.type && '请选择',
+      grid: strict && !place.gridName && '请选择',
+      address: !place.address && '请选择',
+      category: isKeyPlace.value && !place.focusOnDetaillName && '请选择',
+    }),
+    incomplete: '请填写必填内容',
+    mask: '提交中...',
+    send: () => {
+      const { addEnterprise, editEnterprise } = industryPlaceApi
+      return (stored ? editEnterprise : addEnterprise)({ ...place, sort: count + 1 })
+    },
+    refusal: '添加失败:',
+    ...outcome,
+  })
+
+  return { place, isKeyPlace, ownGrid, missing, wrong, ...form }
+}

@@ -1,0 +1,98 @@
+import { fireEvent, screen } from '@testing-library/vue'
+import { expect, test } from 'vitest'
+import { openApp, sentTo, signIn, startWorld, trouble } from '@test/app'
+import { addTodo, finishTodo } from '@sandbox/home/todos'
+import { userByRole } from '@sandbox/users'
+import { dialogs } from '@/kit/dialogs'
+import { goBack, topPage } from '@/kit/pages'
+import { publishTaskApi } from '../tasks/api'
+import { commandCentreApi } from './api'
+import type { TodoPayload } from './records'
+import { countOf, fetchToDoReminder } from './toDoCounters'
+
+const CENTRE = '/pages/home/toDoReminder'
+const row = (title: string) => screen.findByRole('button', { name: new RegExp(title) })
+const tap = async (text: string) => fireEvent.click(await screen.findByText(text))
+const fill = async (placeholder: string, text: string) =>
+  fireEvent.update(await screen.findByPlaceholderText(placeholder), text)
+
+test('a published task waits for each receiver, in his list and his counts, until it is finished', async () => {
+  const { world } = openApp(CENTRE, 'xiangjizongzhizhongxin_06')
+  const [secretary, head] = ['xiangjizongzhizhongxin_01', 'xiangjizongzhizhongxin_02'].map((role) =>
+    userByRole(world, role),
+  )
+  await tap('任务发布')
+  await tap('确认发布')
+  expect(dialogs.toast).toBe('请填写必填内容')
+  await fill('请填写交办事项', '检查河道')
+  await fill('请填写任务要求', '今天完成')
+  // The second round brings one of the first again.
+  for (const people of [[secretary], [secretary, head]]) {
+    await tap('交办对象')
+    await tap('云溪乡综治中心')
+    for (const user of people) await tap(user!.account)
+    await tap('确定')
+  }
+  await tap('完成时间')
+  await tap('确认')
+  await tap('确认发布')
+  await tap('确认发布')
+  await screen.findByText('任务发布成功')
+  const today = new Date().toLocaleDateString('sv')
+  expect(sentTo(world, publishTaskApi.addMainTask)).toMatchObject([
+    {
+      taskUrgentName: '紧急',
+      taskEndTime: `${today} 23:59:59`,
+      taskSubVOListName: `${secretary!.name},${head!.name}`,
+      taskSubVOList: [{ receiveUserId: secretary!.id }, { receiveUserId: head!.id }],
+    },
+  ])
+
+  for (const user of [secretary!, head!]) {
+    signIn(world, user)
+    const role = { currentRoleId: user.current.roleId }
+    const listed = async () => (await commandCentreApi.handleGetUniTodoList(role)).data
+    const counts = async () => {
+      await fetchToDoReminder()
+      return [countOf('todoListCount'), countOf('sjjbWaitCount')]
+    }
+    const [item] = await listed()
+    expect(item).toMatchObject({ bizCode: 'SHANGJI_JIAOBAN', title: '检查河道' })
+    const received = { page: 1, limit: 1, receiveUserId: user.id }
+    const { data } = await publishTaskApi.getSubTaskPage(received)
+    expect(data.content).toMatchObject([{ id: (item!.extJson as TodoPayload).id, taskSubStatus: 0 }])
+
+    const [all, tasks] = (await counts()) as [number, number]
+    finishTodo(world, item!.id)
+    expect(await counts()).toEqual([all - 1, tasks - 1])
+    expect(await listed()).not.toContainEqual(item)
+  }
+})
+
+test('opens what has a page, and is fresh when the user comes back', async () => {
+  const world = startWorld()
+  const receiver = { userId: userByRole(world, 'wg_02').id }
+  const add = (id: string, bizCode: 'ASJ_SP' | 'WG_ZZ', title: string) =>
+    addTodo(world, { id, bizCode, title, extJson: { id }, receiver })
+  add('1', 'WG_ZZ', '第一网格整治')
+  add('2', 'ASJ_SP', '一起审批')
+  openApp(`${CENTRE}?pageTitle=任务接收`, 'wg_02', world)
+  expect((await row('案 ?一起审批 ?刚刚')).hasAttribute('disabled')).toBe(true)
+  expect(screen.queryByRole('tab')).toBeNull()
+  await fireEvent.click(await row('第一网格整治'))
+  expect(topPage()!.query).toEqual({ id: '1' })
+
+  finishTodo(world, '1')
+  add('3', 'WG_ZZ', '第二网格整治')
+  add('4', 'WG_ZZ', '第三网格整治')
+  goBack()
+  await row('第二网格整治')
+  const titles = screen.getAllByRole('button').map((button) => button.querySelector('b')?.textContent)
+  expect(titles.filter(Boolean).slice(0, 3)).toEqual(['第三网格整治', '第二网格整治', '一起审批'])
+
+  trouble(world, commandCentreApi.handleGetUniTodoList, { lost: true })
+  await fireEvent.click(await row('第二网格整治'))
+  goBack()
+  await expect.poll(() => dialogs.toast).toBe('网络连接失败，请检查网络后重试')
+  await row('第二网格整治')
+})

@@ -1,0 +1,40 @@
+import dayjs from 'dayjs'
+
+/** A quarter that was evaluated; without `quarter` it has not been yet. */
+export interface QuarterEvaluation {
+  quarter?: number
+  /** Who evaluated, and for which organisation. */
+  entryOrgName?: string
+  entryUserName?: string
+  createdDate?: string
+  /** The level in words. */
+  evaluationLevelDesc?: string
+  /** The grounds, and what should be corrected. */
+  evaluationBaseOn?: string
+  suggestContent?: string
+}
+
+/** The quarters of a year in their order. */
+export interface EvaluationYear {
+  year: number
+  yearEvaluationRecord: QuarterEvaluation[]
+}
+
+export interface Quarter {
+  year: number
+  /** 1 to 4. */
+  quarter: number
+}
+
+export const quarterName = (quarter: number) => `${'一二三四'[quarter - 1]}季度`
+
+export function currentQuarter(): Quarter {
+  const today = dayjs()
+  return { year: today.year(), quarter: Math.floor(today.month() / 3) + 1 }
+}
+
+export const evaluationLevels = [
+  { value: 1, text: '好', tone: 'good' },
+  { value: 2, text: '中', tone: 'warn' },
+  { value: 3, text: '差', tone: 'bad' },
+] as const

@@ -36,7 +36,8 @@ function recordPosition(dutyStatus: 0 | 1) {
       mapType: MAP_TYPE,
       coordinate: last,
       tencentId: storage.get('tencent_im_id') ?? '',
-      avatarUrl: storage.get('IMUserFaceImg') ?? '',
+      // A picture is too large to travel every six seconds.
+      avatarUrl: '',
       dutyStatus,
       dutyStatusDesc: dutyStatus === 0 ? '上线' : '下线',
     })

@@ -5,9 +5,13 @@ import type { World } from '../world'
 import { desk } from './desk'
 
 /** Pages of the sandbox itself, for people and scripts that look at the app. */
-const page = (path: string, body: (world: World, query: URLSearchParams) => string) => ({
-  ...playPath('publish', 'GET', '', (request, _, { world }) => {
-    const html = `<!doctype html><html lang="zh-CN"><meta charset="utf-8"><title>演示账号</title>${body(world, new URL(request.url).searchParams)}`
+export const page = (
+  path: string,
+  body: (world: World, query: URLSearchParams) => string | Promise<string>,
+) => ({
+  ...playPath('publish', 'GET', '', async (request, _, { world }) => {
+    const content = await body(world, new URL(request.url).searchParams)
+    const html = `<!doctype html><html lang="zh-CN"><meta charset="utf-8"><title>演示</title>${content}`
     return new Response(html, { headers: { 'Content-Type': 'text/html; charset=utf-8' } })
   }),
   path,

@@ -1,5 +1,6 @@
 import { MessageType, SessionType } from '@/kit/messaging/codes'
 
+export { AddFriendQrCodePrefix, AddGroupQrCodePrefix } from '@/features/scan'
 export * from '@/kit/messaging/codes'
 
 /** Names whose value is the name itself. */
@@ -42,10 +43,6 @@ export const noticeMessageTypes: MessageType[] = [
   MessageType.BURNMESSAGECHANGE,
   MessageType.GROUPMEMBERINFOUPDATED,
 ]
-
-/** QR texts: the prefix, and directly behind it the id of the user or group. */
-export const AddFriendQrCodePrefix = 'com.orvanta.lumo/addFriend/'
-export const AddGroupQrCodePrefix = 'com.orvanta.lumo/joinGroup/'
 
 export const ChatingFooterActionTypes = named(
   'AlbumVedio',

@@ -1,0 +1,71 @@
+import type { ReplyEnvelope } from '@/backend/envelope'
+import { loginApi, mallQrLoginApi } from '@/features/accounts/api'
+import { showToast } from '@/kit/dialogs'
+import { openPage, type PagePath } from '@/kit/pages'
+import { scanCode } from '@/kit/scanner'
+import { storage } from '@/kit/storage'
+
+/** QR texts: the prefix, and directly behind it the id of the user or group. */
+export const AddFriendQrCodePrefix = 'com.orvanta.lumo/addFriend/'
+export const AddGroupQrCodePrefix = 'com.orvanta.lumo/joinGroup/'
+
+const OUTDATED = '二维码过期！请刷新二维码'
+
+/** Answers what to do with a text that it knows. */
+type Rule = (text: string) => (() => unknown) | false
+
+const card =
+  (prefix: string, page: PagePath): Rule =>
+  (text) =>
+    text.includes(prefix) && (() => openPage(page, { sourceID: text.replace(prefix, ''), isScan: true }))
+
+/** Acts on an id; empty or of dots alone it would name another path than its own. */
+const withId = (id: string, run: (id: string) => unknown) => () =>
+  /^\.{0,2}$/.test(id) ? showToast(OUTDATED) : run(id)
+
+/** The code of a screen where a sign-in waits: a word, "?" and the sign-in's id. */
+const signIn =
+  (word: string, run: (uuid: string) => unknown): Rule =>
+  (text) => {
+    const [name, uuid = ''] = text.split('?')
+    return name === word && withId(uuid, run)
+  }
+
+async function tell(confirmation: Promise<ReplyEnvelope>, success: string) {
+  const { code } = await confirmation
+  showToast(code === 0 ? success : OUTDATED)
+}
+
+async function confirmMall(uuid: string) {
+  const { code } = await mallQrLoginApi.markLoginQrcode({ uuid })
+  if (code !== 0) return
+  const rvUserId = storage.get('JCUserInfo')?.id ?? ''
+  await tell(mallQrLoginApi.confirmLogin({ uuid, rvUserId }), '积分商城登录成功！')
+}
+
+const rules = {
+  userCard: card(AddFriendQrCodePrefix, '/pages/common/userCard/index'),
+  groupCard: card(AddGroupQrCodePrefix, '/pages/common/groupCard/index'),
+  desktop: signIn('jczlUuid', (uuid) => tell(loginApi.confirmLoginJczl({ uuid }), '登录基层治理成功！')),
+  mall: signIn('jfsc', confirmMall),
+  /** Takes every text. */
+  worker: (text) => withId(text, (code) => tell(loginApi.confirmLogin({ code }), '登录澄川成功！')),
+} satisfies Record<string, Rule>
+
+type RuleName = keyof typeof rules
+
+/**
+ * Does what a scanned text asks for, by the first of the named rules that knows it. A request that gets no reply
+ * says nothing: the other screen goes on showing its code.
+ */
+export async function followCode(text: string, names: RuleName[]) {
+  const rule = names.find((name) => rules[name](text.trim()))
+  const act = rule && rules[rule](text.trim())
+  if (act) await Promise.resolve(act()).catch(console.warn)
+}
+
+/** Opens the scanner and follows the code: `scan(['desktop', 'mall', 'worker'])`. */
+export async function scan(names: RuleName[]) {
+  const text = await scanCode()
+  if (text !== undefined) await followCode(text, names)
+}

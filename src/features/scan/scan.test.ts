@@ -1,0 +1,69 @@
+import { screen } from '@testing-library/vue'
+import { beforeEach, expect, test } from 'vitest'
+import { loginApi, mallQrLoginApi } from '@/features/accounts/api'
+import { dialogs } from '@/kit/dialogs'
+import { topPage } from '@/kit/pages'
+import { scanner } from '@/kit/scanner'
+import { openApp, sentTo, trouble } from '@test/app'
+import { openScreen, screens, systems } from '@sandbox/scan/screens'
+import type { World } from '@sandbox/world'
+import { followCode, scan } from '.'
+
+const OUTDATED = '二维码过期！请刷新二维码'
+let world: World
+beforeEach(() => void ({ world } = openApp('/pages/my/changePassword')))
+
+test.each([
+  ['desktop', '登录基层治理成功！'],
+  ['mall', '积分商城登录成功！'],
+  ['worker', '登录澄川成功！'],
+] as const)('a code of %s signs in there, once', async (system, success) => {
+  const code = ` ${openScreen(world, system)}\n`
+  await followCode(code, ['desktop', 'mall', 'worker'])
+  expect(dialogs.toast).toBe(success)
+  expect([...screens(world).values()]).toMatchObject([{ system, user: expect.any(String) }])
+  await followCode(code, ['desktop', 'mall', 'worker'])
+  expect(dialogs.toast).toBe(OUTDATED)
+})
+
+test.each([
+  ['com.orvanta.lumo/addFriend/im-7', '/pages/common/userCard/index', 'im-7'],
+  ['my com.orvanta.lumo/addFriend/im-7', '/pages/common/userCard/index', 'my im-7'],
+  ['com.orvanta.lumo/joinGroup/g?1', '/pages/common/groupCard/index', 'g?1'],
+])('%s opens a card', async (text, path, sourceID) => {
+  await followCode(text, ['userCard', 'groupCard', 'worker'])
+  expect(topPage()).toMatchObject({ path, query: { sourceID, isScan: 'true' } })
+})
+
+test.each(['..', '.', '', 'jczlUuid', 'jczlUuid?..', 'jfsc?..?x'])(
+  'the text %j names no other path',
+  async (text) => {
+    await followCode(text, ['desktop', 'mall', 'worker'])
+    expect(dialogs.toast).toBe(OUTDATED)
+    expect(world.calls).toEqual([])
+  },
+)
+
+test('texts travel as one segment, and only a caller who knows a code follows it', async () => {
+  await followCode('jfsc?a/../b', ['desktop', 'worker'])
+  expect(sentTo(world, loginApi.confirmLogin)).toEqual([{ code: 'jfsc?a/../b' }])
+  expect(sentTo(world, mallQrLoginApi.markLoginQrcode)).toEqual([])
+})
+
+test('a confirmation that gets no reply says nothing', async () => {
+  trouble(world, loginApi.confirmLoginJczl, { lost: true })
+  await followCode(openScreen(world, 'desktop'), ['desktop'])
+  expect(dialogs.toast).toBe('')
+})
+
+test('a phone without a camera says so, and the user may give up', async () => {
+  const scanned = scan(['worker'])
+  await screen.findByText('没有可用的相机')
+  scanner.answer!(systems.desktop.prefix)
+  await scanned
+  expect(dialogs.toast).toBe(OUTDATED)
+  const next = scan(['worker'])
+  ;(await screen.findAllByLabelText('返回')).at(-1)!.click()
+  await next
+  expect(world.calls).toHaveLength(1)
+})

@@ -35,6 +35,7 @@ export default defineConfig({
           css: false,
           // The first test of a file waits until its pages are compiled, on a busy machine for seconds.
           testTimeout: 30_000,
+          expect: { poll: { timeout: 15_000 } },
         },
       },
       {

@@ -1,3 +1,4 @@
+import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { seen, takePhone } from './phone'
 
@@ -11,6 +12,12 @@ async function codeFor(account: string) {
   return page.split(`>${account}<`)[1]!.match(/<b>(\d{6})<\/b>/)![1]!
 }
 
+/** The home tab asks for it after the first sign-in on a phone. */
+async function chooseLoginType(phone: Page) {
+  await phone.getByText('定期认证登录').tap()
+  await phone.getByRole('button', { name: '确定' }).tap()
+}
+
 test('signs in by SMS code on a new phone, stays signed in, and signs out', async () => {
   const phone = await takePhone('/pages/login/index', null)
   await phone.getByPlaceholder('请输入手机号').fill(DIRECTOR)
@@ -19,6 +26,7 @@ test('signs in by SMS code on a new phone, stays signed in, and signs out', asyn
   await phone.getByText('秒后重新获取').waitFor()
   await phone.getByPlaceholder('请输入验证码').fill(await codeFor(DIRECTOR))
   await phone.getByRole('button', { name: '登录', exact: true }).tap()
+  await chooseLoginType(phone)
 
   const settings = phone.getByRole('navigation').getByText('设置')
   await settings.tap()
@@ -38,6 +46,7 @@ test('another user of the same phone starts afresh, and acts in another role', a
   await phone.getByPlaceholder('请输入密码').fill('Lanjiang@2026')
   await phone.getByRole('button', { name: '密码登录' }).first().tap()
   await phone.getByRole('button', { name: '确定' }).tap()
+  await chooseLoginType(phone)
 
   const settings = phone.getByRole('navigation').getByText('设置')
   await settings.tap()

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { takePhone } from './phone'
+import { seen, takePhone } from './phone'
 
 test('a township director sees what waits, opens the list behind a figure and comes back', async () => {
   const phone = await takePhone()
@@ -16,4 +16,30 @@ test('a township director sees what waits, opens the list behind a figure and co
   await phone.goBack()
   await figure.waitFor()
   expect(await waiting.innerText()).toBe(count)
+})
+
+test('the apps tab counts what waits behind its tiles, and a user goes on and off duty', async () => {
+  const phone = await takePhone()
+  await phone.context().grantPermissions(['geolocation'])
+  await phone.context().setGeolocation({ latitude: 27.03, longitude: 109.02 })
+  await phone.getByText('未上线').tap()
+  await phone.getByRole('button', { name: '确认上线' }).tap()
+  await phone.getByText('已上线').waitFor()
+
+  const apps = phone.getByRole('navigation').getByRole('button', { name: '应用' })
+  const badge = await apps.locator('b').innerText()
+  await apps.tap()
+  await phone.getByRole('tab', { name: '基层治理' }).waitFor()
+  const tiles = phone.locator('.card button b').filter({ visible: true })
+  const counts = (await tiles.allInnerTexts()).map(Number)
+  expect(counts.reduce((sum, count) => sum + count, 0)).toBe(Number(badge))
+  await seen(phone, '矛盾纠纷查询').tap()
+  await phone.goBack()
+  await seen(phone, '矛盾纠纷查询').waitFor()
+
+  await phone.reload()
+  await phone.getByRole('navigation').getByText('首页').tap()
+  await phone.getByText('已上线').tap()
+  await phone.getByRole('button', { name: '确认下线' }).tap()
+  await phone.getByText('未上线').waitFor()
 })

@@ -5,7 +5,8 @@ test('the app opens on the home tab and walks through its tabs', async () => {
   const phone = await takePhone()
   const tabs = phone.getByRole('navigation').getByRole('button')
   await tabs.first().waitFor()
-  expect(await tabs.allInnerTexts()).toEqual(['首页', '消息', '新闻', '应用', '设置'])
+  const names = (await tabs.allInnerTexts()).map((text) => text.split('\n').at(-1))
+  expect(names).toEqual(['首页', '消息', '新闻', '应用', '设置'])
   for (const name of ['消息', '新闻', '应用', '设置', '首页']) {
     await tabs.filter({ hasText: name }).tap()
     expect(await tabs.filter({ hasText: name }).getAttribute('aria-current')).toBe('page')

@@ -40,6 +40,7 @@ export function sessionOf(world: World, user: User): Partial<StorageKeys> {
     account: user.account,
     userid: user.id,
     username: user.name,
+    loginType: 'FORCE',
     ...workerIdentityOf(world, user),
     tokenJCZL: createToken({ for: 'JCZL', userId: user.id, end }),
     JCUserInfo: identity,

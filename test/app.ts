@@ -74,6 +74,8 @@ export function reachBottom() {
 export function closeApp() {
   cleanup()
   vi.unstubAllGlobals()
+  // What the closed app still wanted to ask gets no answer.
+  vi.stubGlobal('fetch', () => new Promise(() => {}))
   vi.useRealTimers()
   localStorage.clear()
   storage.refresh()

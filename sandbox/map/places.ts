@@ -1,5 +1,5 @@
 import type { Point } from '@/kit/position'
-import { settings } from '@/backend/settings'
+import { mapCentre } from '@/backend/map'
 import { createRandom } from '../random'
 import { liesIn, regionTree, type Region } from '../regions'
 import { defineRecords, type World } from '../world'
@@ -11,8 +11,7 @@ export const ROWS = 3 * 3 * 2
 export const CELL = { lng: 0.022, lat: 0.02 }
 
 /** The first village's cell has the middle of the map in it. */
-const [lng, lat] = settings.map.centre.split(',').map(Number) as [number, number]
-export const ORIGIN = { lng: lng - CELL.lng / 2, lat: lat + CELL.lat / 2 }
+export const ORIGIN = { lng: mapCentre.lng - CELL.lng / 2, lat: mapCentre.lat + CELL.lat / 2 }
 
 export interface Village {
   county: Region

@@ -3,6 +3,10 @@ import { NETWORK_TIMEOUT } from '@/kit/transfer'
 import { addressOf } from './client'
 import { settings } from './settings'
 
+const [lng, lat] = settings.map.centre.split(',').map(Number) as [number, number]
+/** The middle of the prefecture, in GCJ-02. */
+export const mapCentre: Point = { lat, lng }
+
 /** A place that the user chose on the map, in GCJ-02. */
 export interface ChosenPlace {
   name: string

@@ -6,7 +6,13 @@ import { onPushClick, push } from './push'
  * What rooms do when the app starts, comes to the foreground and goes to the background, in this order.
  * A room fills its steps in its `lifecycle.ts`. No step waits for another.
  */
-export const launchSteps = ['getAppConfig', 'setGlobalIMlistener', 'tryLogin', 'checkVersion'] as const
+export const launchSteps = [
+  'getAppConfig',
+  'setGlobalIMlistener',
+  'tryLogin',
+  'checkVersion',
+  'duty',
+] as const
 export const showSteps = ['wakeUp', 'deviceInfo', 'workReportDot', 'versionDot'] as const
 export const hideSteps = ['background', 'usageRecord', 'newsCaches'] as const
 

@@ -1,14 +1,12 @@
 import 'leaflet/dist/leaflet.css'
 import leaflet, { type Map as LeafletMap } from 'leaflet'
+import { mapCentre } from '@/backend/map'
 import { settings } from '@/backend/settings'
 import type { Point } from '@/kit/position'
 
 /** Only pages with a map import this: the map library is large. */
 
-const [lng, lat] = settings.map.centre.split(',').map(Number) as [number, number]
-export const defaultCentre: Point = { lat, lng }
-
-export function createMap(element: HTMLElement, centre: Point = defaultCentre, zoom = 16): LeafletMap {
+export function createMap(element: HTMLElement, centre: Point = mapCentre, zoom = 16): LeafletMap {
   const map = leaflet.map(element, { zoomControl: false, attributionControl: false, minZoom: 8, maxZoom: 18 })
   leaflet.tileLayer(settings.map.tiles).addTo(map)
   const resized = new ResizeObserver(() => map.invalidateSize())

@@ -17,16 +17,17 @@ async function enterMessaging(userID: string) {
   if (storage.get('tencent_im_id') === userID) await signInMessaging(userID)
 }
 
-let newest = 0
+let [asked, answered] = [0, 0]
 
 /**
  * Signs on to the governance backend and stores who the user is there. Of several sign-ons under way
- * only the last one counts, and none once the user has signed out.
+ * none undoes a later one, and none counts once the user has signed out.
  */
 export async function signOnGovernance(send: () => Promise<ReplyEnvelope<GovernanceGrant>>) {
-  const turn = ++newest
+  const turn = ++asked
   const { data } = await send()
-  if (!data || turn !== newest || !storage.get('token')) return undefined
+  if (!data || turn < answered || !storage.get('token')) return undefined
+  answered = turn
   const { access_token, expand: user } = data
   storage.set('tokenJCZL', access_token)
   storage.set('tencent_im_id', user.tencent_im_id)

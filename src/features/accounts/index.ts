@@ -3,7 +3,7 @@ import { defineAsyncComponent } from 'vue'
 export { readBorderUser, signOnBorder } from './border'
 export { fetchOrgSet, handleLoginJCZL, signOnTobacco } from './governance'
 export { chooseLoginType, lacksLoginType } from './loginTypes'
-export { endSession, signInAgain, signOut } from './signOut'
+export { beforeSignOut, endSession, signInAgain, signOut } from './signOut'
 export { renewToken } from './workerSession'
 
 /** Asks how the user wants to sign in on this phone: `<LoginTypePrompt v-model:show="asking" required />`. */

@@ -11,8 +11,17 @@ export function endSession() {
   return clearStorage()
 }
 
+const farewells = new Set<() => Promise<unknown>>()
+/** Something that the backends have to hear while the user is still signed in. */
+export const beforeSignOut = (run: () => Promise<unknown>) => void farewells.add(run)
+
+/** How long a user who leaves waits for them, in milliseconds. */
+const PATIENCE = 2000
+
 /** Ends the session and leads to the sign-in page. */
 export async function signOut() {
+  const told = Promise.allSettled([...farewells].map((run) => run()))
+  await Promise.race([told, new Promise((resolve) => setTimeout(resolve, PATIENCE))])
   await endSession()
   relaunch('/pages/login/index')
 }

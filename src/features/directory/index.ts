@@ -2,7 +2,7 @@ import { defineAsyncComponent } from 'vue'
 
 export { dictionary, useDictionary, type DictSubject } from './dictionaries'
 export { readOnce } from './readOnce'
-export { parentRegion, regionPath, regionTree } from './regions'
+export { deleteChildren, parentRegion, regionPath, regionTree } from './regions'
 export { selectedUser, selectedUsers } from './selection'
 export { useIdCardScan } from './useIdCardScan'
 

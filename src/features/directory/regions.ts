@@ -11,7 +11,7 @@ declare module '@/kit/storage' {
 }
 
 /** Leaves have no `children`, so that pickers offer no empty next level. */
-function deleteChildren(nodes: RegionNode[]) {
+export function deleteChildren(nodes: RegionNode[]) {
   for (const node of nodes) {
     if (node.children?.length) deleteChildren(node.children)
     else delete node.children

@@ -1,9 +1,9 @@
 import type { ReplyEnvelope } from '@/backend/envelope'
-import type { CurrentOrg } from '@/backend/records'
 import type { PageAddress } from '@/kit/pages'
+import type { ActingUser } from './actingUser'
 import type { FigureLink, FigureMemory, FigureSource } from './figures'
 import type { FocusFigures } from './records'
-import type { FunctionTile } from './tiles'
+import type { FunctionTile, Menus } from './tiles'
 
 /** One watched figure with its counter word. */
 export interface FocusFigure extends FigureLink {
@@ -62,14 +62,13 @@ export interface Dashboard {
   statistics?: Statistics
   /** Tiles of what waits for the user; tobacco units see their open cases instead. */
   todo: FunctionTile[] | 'tobacco'
-  /** Menus by title. */
-  menus: Record<string, FunctionTile[]>
+  menus: Menus
   /** What else is read whenever the home tab is shown. */
   refresh?: () => unknown
 }
 
 /** A dashboard depends on the user's role and organisation and follows them. */
-export type DashboardOf = (user: { roleId: string; org: CurrentOrg }) => Dashboard
+export type DashboardOf = (user: ActingUser) => Dashboard
 export const defineDashboard = (dashboard: DashboardOf) => dashboard
 
 export const dailyWork: FunctionTile[] = [

@@ -11,5 +11,6 @@ export default defineRoutes({
       return page
     },
   },
+  '/pages/governance/index2': { title: '应用', page: () => import('./apps/AppsPage.vue') },
   '/pages/home/toDoReminder': { title: '任务接收发布', page: () => import('./ToDoReminder.vue') },
 })

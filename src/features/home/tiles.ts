@@ -1,17 +1,29 @@
 import type { PageAddress } from '@/kit/pages'
 import type { CountName } from './toDoCounters'
 
-/** One tile of a menu: a page with the count of what waits there. */
+/** One tile of a menu: a page with the count of what waits there, or a number to call. */
 export interface FunctionTile {
   title: string
   icon: string
   tone: 'brand' | 'blue' | 'orange' | 'green' | 'purple' | 'rose' | 'amber' | 'teal' | 'good'
-  path: PageAddress
+  path: PageAddress | `tel:${string}`
   todo?: CountName
 }
 
-/** The functions of governance that several menus offer, by title. */
-const functions = {
+/** Titled groups of tiles. */
+export type Menus = Record<string, FunctionTile[]>
+
+/** Functions by title. */
+export type FunctionTable = Record<string, Omit<FunctionTile, 'title'>>
+
+/** Makes menus from a table, tile by tile. */
+export const menusFrom =
+  <Table extends FunctionTable>(table: Table) =>
+  (...wanted: ((keyof Table & string) | FunctionTile)[]): FunctionTile[] =>
+    wanted.map((tile) => (typeof tile === 'object' ? tile : { title: tile, ...table[tile]! }))
+
+/** The functions of governance that several menus offer. */
+export const functions = {
   任务发布: {
     icon: 'i-ph-paper-plane-tilt-fill',
     tone: 'blue',
@@ -186,17 +198,13 @@ const functions = {
     path: '/grassrootsGovernance/qfgzManage/receiveTask/index?pageTitle=群防共治任务管理',
     todo: 'qfqzWaitCount',
   },
-} satisfies Record<string, Omit<FunctionTile, 'title'>>
-
-type FunctionName = keyof typeof functions
+} satisfies FunctionTable
 
 /** A function under another address than usual. */
-export const tileTo = (title: FunctionName, path: PageAddress): FunctionTile => ({
+export const tileTo = (title: keyof typeof functions, path: PageAddress): FunctionTile => ({
   title,
   ...functions[title],
   path,
 })
 
-/** A menu, tile by tile. */
-export const tiles = (...wanted: (FunctionName | FunctionTile)[]): FunctionTile[] =>
-  wanted.map((tile) => (typeof tile === 'object' ? tile : { title: tile, ...functions[tile] }))
+export const tiles = menusFrom(functions)

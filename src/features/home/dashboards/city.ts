@@ -2,7 +2,7 @@ import { homeFocusDataApi } from '../api'
 import { dailyWork, defineDashboard, type FocusPanel } from '../dashboard'
 import { disputes, disputesOfMonth, persons, renovations, solvedThisMonth, unsolved } from '../focusFigures'
 import { regionStatistics } from '../regionStatistics'
-import { tiles, tileTo, type FunctionTile } from '../tiles'
+import { tiles, tileTo, type Menus } from '../tiles'
 
 const focus: FocusPanel = {
   load: homeFocusDataApi.cityDirector,
@@ -23,7 +23,7 @@ const focus: FocusPanel = {
   ],
 }
 
-const leaders: Record<string, FunctionTile[]> = {
+const leaders: Menus = {
   xianshizongzhizhongxin_01: tiles(
     '任务发布',
     '案事件上报审核',

@@ -1,6 +1,7 @@
 import { computed, shallowReactive } from 'vue'
 import type { OrgLevel } from '@/backend/records'
 import { storage } from '@/kit/storage'
+import { isInOutreachGroup } from '../actingUser'
 import type { DashboardOf } from '../dashboard'
 
 const files = {
@@ -29,8 +30,7 @@ export const ownDashboards = computed((): DashboardName[] => {
   const level = storage.get('orgJCZL')?.properties
   if (!level) return []
   if (level !== 6) return [ofLevel[level]]
-  const inWorkGroup = storage.get('orgJCZLRoles')?.some(({ id }) => id.startsWith('pfqj_gzz_'))
-  const special = [inWorkGroup && 'pfqj', storage.get('userIdSYZL') && 'syzl'] as const
+  const special = [isInOutreachGroup.value && 'pfqj', storage.get('userIdSYZL') && 'syzl'] as const
   const found = special.filter((name) => name) as DashboardName[]
   return found.length ? found : ['member']
 })

@@ -1,9 +1,9 @@
+import { isCountyLevel } from '../actingUser'
 import { homeFocusDataApi } from '../api'
 import { dailyWork, defineDashboard } from '../dashboard'
 import { disputes, disputesOfMonth, ownPersons, solvedThisMonth, unsolved } from '../focusFigures'
-import { tiles, type FunctionTile } from '../tiles'
+import { tiles, type Menus } from '../tiles'
 
-type Menus = Record<string, FunctionTile[]>
 /** Units of a county or the prefecture have no persons and grids of their own to care for. */
 const countyMenus: Menus = { 常用功能: tiles('矛盾纠纷排查化解上报', '案事件信息处置上报', '汇编文件') }
 const townMenus: Menus = {
@@ -18,7 +18,7 @@ const townMenus: Menus = {
 }
 
 /** Member units. */
-export default defineDashboard(({ org }) => ({
+export default defineDashboard((user) => ({
   focus: {
     load: homeFocusDataApi.townshipMember,
     rows: [
@@ -27,5 +27,5 @@ export default defineDashboard(({ org }) => ({
     ],
   },
   todo: dailyWork,
-  menus: org.regionCode.endsWith('000000') ? countyMenus : townMenus,
+  menus: isCountyLevel(user) ? countyMenus : townMenus,
 }))

@@ -3,69 +3,22 @@ import { pfqjApi } from '../../law-outreach/api'
 import { workReportApi } from '../../news/api'
 import { dailyWork, defineDashboard, totalBox } from '../dashboard'
 import { source } from '../figures'
-import type { FunctionTile } from '../tiles'
+import { outreachTiles } from '../outreachTiles'
 
 const region = () => ({ regionCode: storage.get('orgJCZL')?.regionCode ?? '' })
 
-const menu: FunctionTile[] = [
-  {
-    title: '工作动态',
-    icon: 'i-ph-newspaper-fill',
-    tone: 'blue',
-    path: '/pages/workInformation/infoList?type=普法强基',
-  },
-  {
-    title: '专项文件',
-    icon: 'i-ph-folder-open-fill',
-    tone: 'amber',
-    path: '/application/pfqj/zxwj/zxwjList',
-  },
-  {
-    title: '任务清单',
-    icon: 'i-ph-list-checks-fill',
-    tone: 'green',
-    path: '/grassrootsGovernance/superiorTask/pfqjTaskIndex',
-    todo: 'homepageOtherToDo.taskSub',
-  },
-  {
-    title: '帮扶对象管理',
-    icon: 'i-ph-hand-heart-fill',
-    tone: 'rose',
-    path: '/grassrootsGovernance/wenkong/needHelPersonnel/indexPfqj',
-  },
-  {
-    title: '数据统计分析',
-    icon: 'i-ph-chart-bar-fill',
-    tone: 'teal',
-    path: '/application/pfqj/sjtjfx/index',
-  },
-  {
-    title: '案例库',
-    icon: 'i-ph-gavel-fill',
-    tone: 'purple',
-    path: '/application/legalServices/lawPublicity/lawColumnKdsList',
-  },
-  {
-    title: '法律资源库',
-    icon: 'i-ph-scales-fill',
-    tone: 'purple',
-    path: '/application/legalServices/lawPublicity/lawColumnZykList',
-  },
-  {
-    title: '简报动态、宣传视频库',
-    icon: 'i-ph-video-fill',
-    tone: 'orange',
-    path: '/application/legalServices/lawPublicity/lawColumnList',
-  },
-  {
-    title: '法律服务咨询',
-    icon: 'i-ph-chats-circle-fill',
-    tone: 'teal',
-    path: '/application/pfqj/flzx/consulList',
-    todo: 'homepageOtherToDo.adviceRecordCount',
-  },
-  { title: '汇编文件', icon: 'i-ph-books-fill', tone: 'blue', path: '/application/assemblyFile/index' },
-]
+const menu = outreachTiles(
+  '工作动态',
+  '专项文件',
+  '任务清单',
+  '帮扶对象管理',
+  '数据统计分析',
+  '案例库',
+  '法律资源库',
+  '简报动态、宣传视频库',
+  '法律服务咨询',
+  '汇编文件',
+)
 
 /** The law-popularisation work group. */
 export default defineDashboard(() => ({

@@ -1,8 +1,8 @@
 import { dailyWork, defineDashboard } from '../dashboard'
 import { regionStatistics } from '../regionStatistics'
-import { tiles, tileTo, type FunctionTile } from '../tiles'
+import { tiles, tileTo, type Menus } from '../tiles'
 
-const leaders: Record<string, FunctionTile[]> = {
+const leaders: Menus = {
   zhoujizongzhizhongxin_01: tiles('任务发布', '汇编文件'),
   zhoujizongzhizhongxin_02: tiles('任务发布', '矛盾纠纷催督办', '案事件催督办', '汇编文件'),
 }

@@ -1,0 +1,12 @@
+import { borderDictApi } from '@/features/border/api'
+import { play } from '../play'
+import { allRegions, type Region } from '../regions'
+
+const withoutVillages = ({ children, ...region }: Region): Region => ({
+  ...region,
+  children: region.level < 3 ? children.map(withoutVillages) : [],
+})
+
+export default play(borderDictApi, {
+  getAreaList: ({ pid }, { world }) => allRegions(world).get(pid)?.children.map(withoutVillages) ?? [],
+})

@@ -1,0 +1,121 @@
+import { fireEvent, screen } from '@testing-library/vue'
+import { nextTick } from 'vue'
+import { expect, test, vi } from 'vitest'
+import { openApp, sentTo, signIn, startApp, startWorld, trouble } from '@test/app'
+import { userByAccount, userByRole } from '@sandbox/users'
+import { loginApi } from '@/features/accounts/api'
+import { mallIntegralApi } from '@/features/personal/api'
+import { topPage } from '@/kit/pages'
+import { storage } from '@/kit/storage'
+import { commandCentreApi } from './api'
+
+const HOME = '/pages/home/index2'
+
+test.each([
+  ['ended', { tokenexp: 1 }, '/pages/login/index'],
+  ['of the border defence alone', { token: '', qbgfUesrId: 'u1' }, '/strongBoderProtection/index'],
+  ['missing', { token: '' }, '/pages/login/index'],
+])('a session that is %s leads elsewhere, and nothing is asked', async (_, changes, path) => {
+  const world = startWorld()
+  signIn(world, 'wg_01')
+  for (const [key, value] of Object.entries(changes)) storage.set(key as 'token', value as string)
+  startApp(HOME)
+  await expect.poll(() => topPage()!.path).toBe(path)
+  expect(world.calls).toEqual([])
+})
+
+/** What the header says beside the search. */
+async function header() {
+  const points = await screen.findByText('总积分')
+  return points.closest('header')!.textContent!.replace(/\s+/g, ' ')
+}
+
+test.each([
+  ['13800050002', /网格员.*网格编码 WG\d+/],
+  ['13800070006', /松岭县烟草专卖局(?!.*经办人)/],
+  ['13800070005', /云溪乡综治中心 ?• ?班子成员/],
+])('%s is told who he is', async (account, text) => {
+  const world = startWorld()
+  openApp(HOME, userByAccount(world, account)!, world)
+  await expect.poll(header).toMatch(text)
+})
+
+test('long names are cut, and only who has a choice may change his post', async () => {
+  const world = startWorld()
+  const user = userByRole(world, 'cun_role1')
+  user.name = '阿卜杜拉江'
+  openApp(HOME, user, world)
+  await expect.poll(header).toContain('阿卜杜拉.')
+  expect(screen.queryByLabelText(/切换/)).toBeNull()
+})
+
+test('another role, given on another phone, changes the home tab when it is shown again', async () => {
+  const world = startWorld()
+  const user = userByAccount(world, '13800070005')!
+  openApp(HOME, user, world)
+  await screen.findByText('矛盾纠纷转办督办反馈')
+  user.current = { orgId: 'org-990821100001', roleId: 'cun_role1' }
+  topPage()!.shown = false
+  await nextTick()
+  topPage()!.shown = true
+  await screen.findByText('案事件信息、处置上报')
+  expect(await header()).toContain('党组织书记')
+  expect(sentTo(world, commandCentreApi.QueryUniTodoIconNumCount).at(-1)).toEqual({
+    currentRoleId: 'cun_role1',
+  })
+})
+
+test('the counts are fresh for three minutes after each show', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true })
+  const { world } = openApp(HOME)
+  await header()
+  const counted = () => sentTo(world, commandCentreApi.QueryUniTodoIconNumCount).length
+  await vi.advanceTimersByTimeAsync(300_000)
+  expect(counted()).toBe(18)
+  topPage()!.shown = false
+  await nextTick()
+  topPage()!.shown = true
+  await vi.advanceTimersByTimeAsync(15_000)
+  expect(counted()).toBe(20)
+})
+
+test('after a sign-in the home tab waits for the identity, and offers another try when it does not come', async () => {
+  const world = startWorld()
+  signIn(world, 'cun_role1')
+  storage.remove('tokenJCZL', 'JCUserInfo', 'orgJCZL')
+  trouble(world, loginApi.getLoginStatus, { lost: true })
+  startApp(HOME)
+  await fireEvent.click(await screen.findByText('重新加载'))
+  await screen.findByText('案事件信息、处置上报')
+})
+
+test('who has not chosen how he signs in is asked and has to answer', async () => {
+  const world = startWorld()
+  signIn(world, 'cun_role1')
+  storage.remove('loginType')
+  startApp(HOME)
+  await fireEvent.click(await screen.findByText('本机免密登录'))
+  await fireEvent.click(await screen.findByRole('button', { name: '确定' }))
+  expect(storage.get('loginType')).toBe('NEVER')
+})
+
+test('the points mall gets to know a user once, and a failure keeps the figures', async () => {
+  const { world } = openApp(HOME)
+  const spendable = await screen.findByText(/^可用积分 \d+ 分/)
+  const text = spendable.textContent
+  trouble(world, mallIntegralApi.getMallUserInfo, { refuse: '系统维护' })
+  topPage()!.shown = false
+  await nextTick()
+  topPage()!.shown = true
+  await expect.poll(() => world.troubles.get('getMallUserInfo')).toEqual([])
+  expect(spendable.textContent).toBe(text)
+  expect(sentTo(world, mallIntegralApi.integralInit)).toHaveLength(1)
+})
+
+test('the search opens with what was typed, also with nothing', async () => {
+  openApp(HOME)
+  const field = await screen.findByPlaceholderText('请输入搜索内容')
+  await fireEvent.update(field, '王军')
+  await fireEvent.submit(field.closest('form')!)
+  expect(topPage()).toMatchObject({ path: '/pages/home/search', query: { keyWord: '王军' } })
+})

@@ -1,0 +1,88 @@
+import { cleanup, fireEvent, screen } from '@testing-library/vue'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { openApp, sentTo, startApp, startWorld, trouble } from '@test/app'
+import { signOut } from '@/features/accounts'
+import { locationRecordApi } from '@/features/calls/api'
+import { dialogs } from '@/kit/dialogs'
+import { goBack, openPage } from '@/kit/pages'
+import { storage } from '@/kit/storage'
+import type { World } from '@sandbox/world'
+
+const { recordPosition } = locationRecordApi
+
+let denied: boolean
+beforeEach(() => {
+  denied = false
+  vi.useFakeTimers({ shouldAdvanceTime: true })
+  vi.stubGlobal('navigator', {
+    ...navigator,
+    geolocation: {
+      getCurrentPosition: (found: (fix: object) => void, failed: (error: object) => void) =>
+        denied ? failed({ code: 1 }) : found({ coords: { latitude: 27.03, longitude: 109.02 } }),
+    },
+  })
+})
+
+const pass = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000)
+const statuses = (world: World) =>
+  sentTo(world, recordPosition).map((record) => (record as { dutyStatus: 0 }).dutyStatus)
+
+async function press(state: string, answer: string) {
+  await fireEvent.click(await screen.findByText(state))
+  await fireEvent.click(await screen.findByRole('button', { name: answer }))
+}
+
+async function onDuty(world = startWorld()) {
+  openApp('/pages/home/index2', 'xiangjizongzhizhongxin_03', world)
+  await press('未上线', '确认上线')
+  await screen.findByText('已上线')
+  return world
+}
+
+test('a user on duty is seen every six seconds, below other pages too, until he goes off duty', async () => {
+  const world = await onDuty()
+  openPage('/pages/my/changePassword')
+  await pass(12)
+  expect(statuses(world)).toEqual([0, 0, 0])
+  expect(sentTo(world, recordPosition)[0]).toMatchObject({ mapType: 3, dutyStatusDesc: '上线' })
+  goBack()
+
+  trouble(world, recordPosition, { refuse: '系统维护' })
+  await press('已上线', '确认下线')
+  await screen.findByText('系统维护')
+  await screen.findByText('已上线')
+  await press('已上线', '确认下线')
+  await screen.findByText('未上线')
+  const told = statuses(world)
+  expect(told.at(-1)).toBe(1)
+  await pass(12)
+  expect(statuses(world)).toEqual(told)
+})
+
+test('a phone that may not tell where it is says so once', async () => {
+  denied = true
+  openApp('/pages/home/index2')
+  await press('未上线', '确认上线')
+  await screen.findByText('没有定位权限，指挥中心看不到您的位置')
+  await screen.findByText('无法定位')
+  dialogs.toast = ''
+  await pass(12)
+  expect(dialogs.toast).toBe('')
+  denied = false
+  await pass(6)
+  await screen.findByText('已上线')
+})
+
+test('duty outlives the app, follows the user to another phone, and ends with the sign-out', async () => {
+  const world = await onDuty()
+  cleanup()
+  storage.remove('onlineState')
+  startApp('/pages/home/index2')
+  await screen.findByText('已上线')
+
+  await signOut()
+  expect(statuses(world).at(-1)).toBe(1)
+  const told = statuses(world)
+  await pass(12)
+  expect(statuses(world)).toEqual(told)
+})

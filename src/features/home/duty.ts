@@ -1,0 +1,105 @@
+import { computed, ref, watch } from 'vue'
+import { failureText } from '@/backend/envelope'
+import { mapCentre } from '@/backend/map'
+import { beforeSignOut } from '@/features/accounts'
+import { locationRecordApi, MAP_TYPE } from '@/features/calls/api'
+import { showToast } from '@/kit/dialogs'
+import { currentPosition, NoPosition } from '@/kit/position'
+import { storage } from '@/kit/storage'
+
+/**
+ * While a user is on duty, emergency command sees where he is. That goes on below every page and after the app
+ * was closed, until he goes off duty or signs out.
+ */
+
+declare module '@/kit/storage' {
+  interface StorageKeys {
+    /** The user is on duty. */
+    onlineState: boolean
+  }
+}
+
+const PERIOD = 6000
+
+export const isOnDuty = computed(() => Boolean(storage.get('token') && storage.get('onlineState')))
+/** The phone does not tell where it is, so nobody sees the user although he is on duty. */
+export const isLost = ref(false)
+
+/** Where the user was seen last; who goes off duty needs no exact place. */
+let last = mapCentre
+let sending: Promise<unknown> = Promise.resolve()
+
+/** One record after the other, so that the last one holds. */
+function recordPosition(dutyStatus: 0 | 1) {
+  const send = () =>
+    locationRecordApi.recordPosition({
+      mapType: MAP_TYPE,
+      coordinate: last,
+      tencentId: storage.get('tencent_im_id') ?? '',
+      // A picture is too large to travel every six seconds.
+      avatarUrl: '',
+      dutyStatus,
+      dutyStatusDesc: dutyStatus === 0 ? '上线' : '下线',
+    })
+  const sent = sending.then(send)
+  sending = sent.catch(() => undefined)
+  return sent
+}
+
+let busy = false
+let leaving = false
+/** A slow phone or network skips reports instead of piling them up. */
+async function report() {
+  if (busy) return
+  busy = true
+  try {
+    last = await currentPosition('GCJ-02')
+    isLost.value = false
+    if (isOnDuty.value && !leaving) await recordPosition(0)
+  } catch (error) {
+    if (!(error instanceof NoPosition) || !isOnDuty.value || isLost.value) return
+    // Said once, not every six seconds.
+    showToast(`${error.message}，指挥中心看不到您的位置`)
+    isLost.value = true
+  } finally {
+    busy = false
+  }
+}
+
+let timer: ReturnType<typeof setInterval> | undefined
+watch(
+  isOnDuty,
+  (onDuty) => {
+    clearInterval(timer)
+    isLost.value = false
+    if (!onDuty) return
+    timer = setInterval(report, PERIOD)
+    void report()
+  },
+  { immediate: true },
+)
+
+export const startDuty = () => storage.set('onlineState', true)
+
+/** Answers why it failed: then the user stays on duty, as emergency command still sees him. */
+export async function endDuty() {
+  leaving = true
+  const problem = await recordPosition(1).then(({ code, desc }) => (code === 0 ? '' : desc), failureText)
+  leaving = false
+  if (!problem) storage.set('onlineState', false)
+  return problem
+}
+beforeSignOut(async () => isOnDuty.value && endDuty())
+
+/** The user may have gone on or off duty on another phone. */
+export async function recallDuty() {
+  const known = storage.get('onlineState')
+  const { code, data } = await locationRecordApi.getUserListByPosition({
+    mapType: MAP_TYPE,
+    id: storage.get('userid') ?? '',
+    ...mapCentre,
+    distance: 100,
+  })
+  const own = code === 0 && data?.[0]
+  if (own && storage.get('onlineState') === known) storage.set('onlineState', own.dutyStatus === 0)
+}

@@ -70,11 +70,17 @@ const markAsRead = lastOfBurst(
 export function handleNewMessage(message: Message) {
   const { contentType, sessionType } = message
   const isTyping = contentType === MessageType.TYPINGMESSAGE
-  if (!inCurrentConversation(message)) return isTyping || void newMessageNotify(message)
+  if (!inCurrentConversation(message)) {
+    if (!isTyping) void newMessageNotify(message)
+    return
+  }
 
   const isSingle = sessionType === SessionType.Single
   if (isSingle) checkOnlineState()
-  if (isTyping) return isSingle && emit('TypingUpdate')
+  if (isTyping) {
+    if (isSingle) emit('TypingUpdate')
+    return
+  }
   // Taking back a message changes it where it stands.
   if (contentType !== MessageType.ADVANCEREVOKEMESSAGE) {
     store.message.pushNewMessage({ ...message, isAppend: true })

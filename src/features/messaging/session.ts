@@ -20,6 +20,7 @@ export const hasStarted = () => started !== undefined
 /** Starts the messaging client, which then stays until the app ends. */
 function startSDK() {
   if (started !== undefined) return started
+  // Also a sign-in that is faster than the app's own start is heard.
   setGlobalIMlistener()
   const { addresses, messaging } = settings
   started = IMApi.initSDK(uuidv4(), {

@@ -187,3 +187,21 @@ test('an invitation to a closed group by a member waits for its managers', async
   await expect.poll(() => owner.call('getRecvGroupApplicationList')).toHaveLength(1)
   expect(await outsider.call('getJoinedGroupList')).toEqual([])
 })
+
+test('members are seen by members, and invited once', async () => {
+  const { member, outsider } = phones
+  const list = (phone: TestPhone) => phone.call('getGroupMemberList', groupID, 0, 0, 20)
+  expect([(await list(member)).length, (await list(outsider)).length]).toEqual([4, 0])
+  expect(await outsider.call('getGroupMembersInfo', groupID, [id('owner')])).toEqual([])
+  await member.call('inviteUserToGroup', groupID, '', [id('other')])
+  await member.call('inviteUserToGroup', groupID, '', [id('other'), id('outsider'), id('outsider')])
+  const page = await member.call('getAdvancedHistoryMessageList', {
+    conversationID: `group_${groupID}`,
+    count: 9,
+  })
+  const told = page.messageList.filter(({ contentType }) => contentType === MessageType.MEMBERINVITED)
+  expect(told.map(({ notificationElem }) => JSON.parse(notificationElem!.detail))).toMatchObject([
+    { invitedUserList: [{ userID: id('outsider') }] },
+  ])
+  expect(await list(outsider)).toHaveLength(5)
+})

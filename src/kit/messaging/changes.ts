@@ -52,6 +52,7 @@ export function takeChanges(session: Session, changes: Change[], isLasting: bool
     else if (change.event === 'onConversationChanged')
       for (const conversation of change.record) conversations.set(conversation.conversationID, conversation)
     else others.push(change)
+    if (change.event === 'conversationDeleted') conversations.delete(change.record)
   }
 
   if (isLasting) {

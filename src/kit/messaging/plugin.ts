@@ -1,7 +1,9 @@
 import { upload } from '../transfer'
 import { creations, createMessage } from './creations'
 import { called, each, type Called, type Created, type SessionMethods } from './callingForms'
+import { openDatabase } from './database'
 import { events } from './events'
+import { openLists } from './listStore'
 import { serverMethods, type ServerMethods } from './methods'
 import { ownMethods } from './ownMethods'
 import type { Config, Phone, Raise } from './phone'
@@ -13,6 +15,8 @@ import { openSession, type Session } from './session'
 export function createPlugin(phone: Phone) {
   let config: Config | undefined
   let session: Session | undefined
+  /** Counts sign-ins and sign-outs: the last one holds, however long those before it take. */
+  let turn = 0
   /** The kinds of events that the app wants to hear. */
   const listeners = new Set([''])
   const listen = (kind: string) => () => void listeners.add(kind)
@@ -32,6 +36,7 @@ export function createPlugin(phone: Phone) {
     return session
   }
   function leave() {
+    turn++
     session?.close()
     session = undefined
   }
@@ -41,12 +46,16 @@ export function createPlugin(phone: Phone) {
   } = {
     async login(userID, token) {
       leave()
-      const ended = () => (session = undefined)
-      const opened = await openSession({ phone, config: started(), raise, userID, token, ended })
-      // Another sign-in may have been faster.
-      leave()
-      session = opened
-      await opened.login
+      const own = turn
+      const config = started()
+      const database = await openDatabase(`${config.data_dir}/${userID}`)
+      const lists = await openLists(database)
+      if (own !== turn) {
+        database.close()
+        throw new Error('another sign-in or sign-out came after this one')
+      }
+      session = openSession({ phone, config, raise, userID, token, database, lists, end: leave })
+      await session.login
     },
     logout: leave,
     wakeUp: () => started() && session?.server.wake(),
@@ -65,7 +74,7 @@ export function createPlugin(phone: Phone) {
       creations,
       (_, create) =>
         (_operationID: string, ...args: never[]) =>
-          JSON.stringify(createMessage(signedIn(), create(...args) as Message)),
+          JSON.stringify(createMessage(signedIn(), create(...args) as Parameters<typeof createMessage>[1])),
     ) as Created),
 
     /** Answers whether the client could start. */

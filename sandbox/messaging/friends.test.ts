@@ -57,7 +57,11 @@ test.each([
   expect(b.told('onRecvNewMessages')).toEqual([])
 })
 
-test('a changed profile reaches its owner and his friends', async () => {
+test('a changed profile reaches its owner, his friends and those who write with him', async () => {
+  const [cleo] = [...users(world).values()].slice(102) as [User]
+  const c = startPhone(world)
+  await c.signIn(cleo)
+  c.write('你好', { user: anna })
   await befriend()
   await a.call('setSelfInfo', { nickname: '小王', userID: imIdOf(boris) })
   expect(await a.call('getSelfUserInfo')).toMatchObject({
@@ -66,6 +70,8 @@ test('a changed profile reaches its owner and his friends', async () => {
     allowBeep: 1,
   })
   await expect.poll(() => b.told('onFriendInfoChanged')).toMatchObject([{ nickname: '小王' }])
+  for (const phone of [b, c])
+    await expect.poll(() => phone.call('getAllConversationList')).toMatchObject([{ showName: '小王' }])
 })
 
 test('a call rings, is answered once, and can be taken back', async () => {

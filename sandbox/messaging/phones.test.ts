@@ -246,6 +246,33 @@ test('a message that was on its way when the app ended counts as not sent', asyn
   expect((await history(next, boris)).messageList).toMatchObject([{ status: MessageStatus.Failed }])
 })
 
+test('a message that nobody is signed in to send tells so', async () => {
+  const message = a.plugin.createTextMessage('', '你好')
+  await a.call('logout')
+  a.plugin.sendMessage('', message, imIdOf(boris), '', {} as never)
+  expect(a.told('sendMessageFailed')).toMatchObject([{ content: '你好', status: MessageStatus.Failed }])
+})
+
+test('a new world leaves no gap in a chat that was open', async () => {
+  const talk = async (phone: TestPhone, count: number) => {
+    for (let number = 1; number <= count; number++) phone.write(String(number), { user: boris })
+    await expect.poll(() => phone.told('sendMessageSuccess')).toHaveLength(count)
+  }
+  await talk(a, 25)
+  await expect.poll(() => texts(b)).toHaveLength(25)
+  const open = await history(b, anna)
+  b.loseSignal()
+  b.phone.world = createWorld()
+  const other = startPhone(b.phone.world)
+  await other.signIn(anna)
+  await talk(other, 45)
+  await b.findSignal()
+  await expect.poll(() => b.told('onSyncServerFinish')).toHaveLength(2)
+  const older = { startClientMsgID: open.messageList[0]!.clientMsgID, lastMinSeq: open.lastMinSeq }
+  expect((await history(b, anna, older)).texts.at(-1)).toBe('5')
+  expect((await history(b, anna)).texts).toMatchObject({ 0: '26', 19: '45' })
+})
+
 test('a conversation deleted elsewhere stays away, whatever came there before', async () => {
   const tab = startPhone(world, b.device)
   await tab.signIn(boris)

@@ -17,13 +17,13 @@ export async function historyPage(session: Session, params: HistoryPageParams) {
   const start = startClientMsgID ? await messages.get(startClientMsgID) : undefined
   const before = start?.place ?? (lastMinSeq || Infinity)
 
-  /** Where the phone can't keep messages. */
+  /** Where the phone can't keep messages, or no longer has the one that the page ends with. */
   async function fromServer() {
     const place = Math.min(Math.ceil(before), Number.MAX_SAFE_INTEGER)
     const older = await server.ask('getMessages', [conversationID, place, count])
     return { messageList: older.messages, isEnd: older.isEnd, lastMinSeq: older.messages[0]?.seq ?? 0 }
   }
-  if (!messages.areWhole()) return fromServer()
+  if (!messages.areWhole() || (startClientMsgID && !start)) return fromServer()
 
   const heldFrom = () => lists.get('coverage', conversationID)?.from ?? Infinity
 

@@ -1,8 +1,9 @@
-import { upload } from '../transfer'
+import { MessageStatus, SendMessageFailedType } from './codes'
 import { creations, createMessage } from './creations'
 import { called, each, type Called, type Created, type SessionMethods } from './callingForms'
 import { openDatabase } from './database'
 import { events } from './events'
+import { storeFile } from './files'
 import { openLists } from './listStore'
 import { serverMethods, type ServerMethods } from './methods'
 import { ownMethods } from './ownMethods'
@@ -97,22 +98,20 @@ export function createPlugin(phone: Phone) {
       groupID: string,
       push: OfflinePushInfo,
     ) {
-      void send(signedIn(), JSON.parse(message) as Message, recvID, groupID, push)
+      const created = JSON.parse(message) as Message
+      if (session) return void send(session, created, recvID, groupID, push)
+      const reason = { errCode: SendMessageFailedType.Unknown, errMsg: '尚未登录' }
+      raise('sendMessageFailed', { ...created, status: MessageStatus.Failed }, reason)
     },
 
     /** The outcome arrives as `uploadFileSuccess` or `uploadFileFailed`. */
     uploadFile(_operationID: string, path: string) {
-      void storeFile(path).then(
+      const storing = async () => storeFile(signedIn(), path)
+      storing().then(
         (address) => raise('uploadFileSuccess', address),
         () => raise('uploadFileFailed', undefined),
       )
     },
-  }
-
-  async function storeFile(path: string) {
-    const header = { token: signedIn().token }
-    const reply = await upload(`${started().api_addr}third/upload`, await phone.readFile(path), { header })
-    return (JSON.parse(reply.data) as { data: { url: string } }).data.url
   }
 }
 export type MessagingPlugin = ReturnType<typeof createPlugin>

@@ -117,16 +117,14 @@ export function openSession(options: SessionOptions) {
       return true
     },
 
-    /** Takes conversations in, whose drafts only this phone knows, and tells the app. */
+    /** Takes conversations in and tells the app. */
     showConversations(changed: Conversation[]) {
       const added: Conversation[] = []
       const known: Conversation[] = []
       for (const conversation of changed) {
-        const old = lists.get('conversations', conversation.conversationID)
-        const { draftText, draftTextTime } = old ?? conversation
-        const shown = { ...conversation, draftText, draftTextTime }
-        ;(old ? known : added).push(shown)
-        lists.put('conversations', shown)
+        const isKnown = lists.get('conversations', conversation.conversationID)
+        ;(isKnown ? known : added).push(conversation)
+        lists.put('conversations', conversation)
       }
       if (added.length) raise('onNewConversation', added)
       if (known.length) raise('onConversationChanged', known)

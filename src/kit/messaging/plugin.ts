@@ -22,11 +22,11 @@ export function createPlugin(phone: Phone) {
   const listeners = new Set([''])
   const listen = (kind: string) => () => void listeners.add(kind)
 
-  const raise: Raise = (event, payload, more) => {
+  const raise: Raise = (event, payload, outcome) => {
     const { listener, field } = events[event]
     if (!listeners.has(listener)) return
     const value = typeof payload === 'object' ? JSON.stringify(payload) : payload
-    phone.raise(event, { ...(field && { [field]: value }), ...more })
+    phone.raise(event, { ...(field && { [field]: value }), ...outcome })
   }
   function started() {
     if (!config) throw new Error('initSDK has not been called')

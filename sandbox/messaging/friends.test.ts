@@ -57,6 +57,14 @@ test.each([
   expect(b.told('onRecvNewMessages')).toEqual([])
 })
 
+test('nobody sees a sender whom he blocked typing', async () => {
+  await b.call('addBlack', imIdOf(anna))
+  await a.call('typingStatusUpdate', imIdOf(boris), 'yes')
+  await b.call('removeBlack', imIdOf(anna))
+  await a.call('typingStatusUpdate', imIdOf(boris), 'yes')
+  await expect.poll(() => b.told('onRecvNewMessages')).toHaveLength(1)
+})
+
 test('a changed profile reaches its owner, his friends and those who write with him', async () => {
   const [cleo] = [...users(world).values()].slice(102) as [User]
   const c = startPhone(world)

@@ -108,6 +108,8 @@ test('who may take a message back, and what remains of it', async () => {
   })
   expect(messageList[0]).toMatchObject({ contentType: MessageType.ADVANCEREVOKEMESSAGE })
   expect(JSON.stringify(messageList[0])).not.toContain('发错了')
+  await admin.call('newRevokeMessage', first)
+  expect(other.told('onNewRecvMessageRevoked')).toHaveLength(1)
 
   world.setClock(new Date(world.now() + 1441 * 60_000))
   const renewed = startPhone(world, member.device)

@@ -1,4 +1,5 @@
 import { fireEvent, screen, within } from '@testing-library/vue'
+import { nextTick } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { closeApp, openApp, startWorld, trouble } from '@test/app'
 import { disputes } from '@sandbox/disputes/records'
@@ -126,6 +127,20 @@ test('a figure opens its list for this month; a delivered 0 says so; one not rea
   await fireEvent.click(figure)
   await screen.findByText('暂无数据')
   expect(topPage()!.path).toBe('/pages/home/index2')
+})
+
+test('figures that were asked for before the last show and come after it change nothing', async () => {
+  const world = startWorld()
+  trouble(world, homeFocusDataApi.village, { delay: 200, data: { disputes_all: 5 } })
+  trouble(world, homeFocusDataApi.village, { data: { disputes_all: 7 } })
+  openHome('cun_role1', '', world)
+  const figure = (await screen.findByText('矛盾纠纷')).parentElement!
+  topPage()!.shown = false
+  await nextTick()
+  topPage()!.shown = true
+  await expect.poll(() => figure.textContent).toBe('7起矛盾纠纷')
+  await new Promise((resolve) => setTimeout(resolve, 250))
+  expect(figure.textContent).toBe('7起矛盾纠纷')
 })
 
 test('the last live figures are there at once and give way to the fresh ones', async () => {

@@ -2,6 +2,7 @@ import dayjs from 'dayjs'
 import { ref, shallowReactive } from 'vue'
 import type { ReplyEnvelope } from '@/backend/envelope'
 import { onShow, openPage, type PageAddress } from '@/kit/pages'
+import { takeTurn } from './turns'
 
 /** Figures by name; one that nobody has read yet is missing, which is not the same as 0. */
 export type Figures = Record<string, number | undefined>
@@ -55,8 +56,9 @@ export function useFigures(sources: FigureSource[], { memory, costly }: Options 
   let loaded = false
 
   async function read(from: FigureSource) {
+    const isNewest = takeTurn(from)
     const found = await from()
-    if (!found) return
+    if (!found || !isNewest()) return
     Object.assign(figures, found)
     loaded = true
     time.value = dayjs().format('YYYY-MM-DD HH:mm:ss')

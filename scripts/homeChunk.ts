@@ -6,7 +6,8 @@ import type { Plugin } from 'vite'
  */
 export const homeChunk = (): Plugin => ({
   name: 'home-chunk',
-  apply: (_, { command, isSsrBuild }) => command === 'build' && !isSsrBuild,
+  // Only the app itself: the server and scripts for tests are one file each.
+  apply: ({ build }, { command, isSsrBuild }) => command === 'build' && !isSsrBuild && !build?.lib,
   config: () => ({
     build: {
       rolldownOptions: {

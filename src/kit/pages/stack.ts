@@ -126,6 +126,9 @@ function record() {
   })
 }
 
+/** Resolves once the browser's history has followed the pages. */
+export const historySettled = () => steps
+
 const formatTop = () => {
   const top = topPage()
   return top ? formatAddress(top) : ''

@@ -1,3 +1,4 @@
+import { saveToDownloads } from './downloads'
 import { table } from './tables'
 
 interface LocalFile {
@@ -39,9 +40,5 @@ export async function openElsewhere(file: File) {
     // The user may change his mind.
     return navigator.share({ files: [file] }).catch(() => undefined)
   }
-  const link = document.createElement('a')
-  link.href = URL.createObjectURL(file)
-  link.download = file.name
-  link.click()
-  setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
+  saveToDownloads(file, file.name)
 }

@@ -95,20 +95,6 @@ test('a form is sent once, waits for its uploads, and stays locked until it is l
   expect(then).toHaveBeenCalledTimes(1)
 })
 
-test('whoever leaves while his form travels stays where he went', async () => {
-  const then = vi.fn()
-  let arrived!: () => void
-  const arrival = new Promise<void>((resolve) => (arrived = resolve))
-  const send = () => arrival.then(() => ({ code: 0, desc: '', data: null }))
-  const { result: form, unmount } = onPage(() => useSubmit({ send, then, pause: 0 }))
-  const submitted = form.submit()
-  unmount()
-  arrived()
-  await submitted
-  expect(dialogs.toast).toBe('提交成功')
-  expect(then).not.toHaveBeenCalled()
-})
-
 test('every outcome releases mask and button, and says what happened', async () => {
   const send = vi
     .fn()

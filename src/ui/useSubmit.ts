@@ -1,4 +1,4 @@
-import { onScopeDispose, reactive, ref, watch } from 'vue'
+import { reactive, ref, watch } from 'vue'
 import { failureText, type ReplyEnvelope } from '@/backend/envelope'
 import { notice } from '@/kit/dialogs'
 import { usePage } from '@/kit/pages'
@@ -13,7 +13,7 @@ export interface SubmitOptions<Field extends string, Data> {
   send: () => Promise<ReplyEnvelope<Data>>
   /** The text of success; `{ modal }` asks for a tap. */
   success?: string | { modal: string; confirm?: string }
-  /** What follows success, unless the user has left by then: going back, opening another page. */
+  /** What follows success: going back, opening another page, telling others. */
   then?: (data: Data) => unknown
   /** Milliseconds between the toast of success and what follows. */
   pause?: number
@@ -25,8 +25,6 @@ export interface SubmitOptions<Field extends string, Data> {
 export function useSubmit<Field extends string, Data = unknown>(options: SubmitOptions<Field, Data>) {
   const { loading, toast, uploadsSettled, hasUploads } = usePage()
   const busy = ref(false)
-  let left = false
-  onScopeDispose(() => (left = true))
   const errors = reactive<Record<string, string>>({}) as { [Name in Field]?: string }
 
   function isComplete() {
@@ -55,7 +53,7 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
       toast(success)
       if (options.then) await new Promise((resolve) => setTimeout(resolve, pause))
     }
-    if (!left) await options.then?.(data)
+    await options.then?.(data)
   }
 
   async function submit() {

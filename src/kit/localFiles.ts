@@ -30,7 +30,11 @@ export const localFiles = {
   },
 
   /** Bytes on the phone. */
-  size: async () => (await files.all()).reduce((sum, { bytes }) => sum + bytes.byteLength, 0),
+  async size() {
+    let sum = 0
+    await files.each(({ bytes }) => (sum += bytes.byteLength))
+    return sum
+  },
   clear: () => files.clear(),
 }
 

@@ -63,9 +63,23 @@ export function table<Row extends object>(
     })
   }
 
+  /** Shows all rows, one at a time, so that large ones need not fit into memory together. */
+  async function each(see: (row: Row) => void) {
+    const request = (await rows('readonly')).openCursor()
+    await new Promise<void>((resolve, reject) => {
+      request.onsuccess = () => {
+        const cursor = request.result
+        if (!cursor) return resolve()
+        see(cursor.value as Row)
+        cursor.continue()
+      }
+      request.onerror = () => reject(request.error)
+    })
+  }
+
   return {
+    each,
     get: async (id: Value) => (await settled((await rows('readonly')).get(id))) as Row | undefined,
-    all: async () => (await settled((await rows('readonly')).getAll())) as Row[],
     where: async (field: keyof Row & string, value: Value) =>
       (await settled((await rows('readonly')).index(field).getAll(value))) as Row[],
     put: (row: Row) => write((store) => store.put(row)),

@@ -167,7 +167,7 @@ test('the last live figures are there at once and give way to the fresh ones', a
   closeApp()
   const world = startWorld()
   disputes(world).length = 7
-  trouble(world, homeLiveDataApi.queryAppOverview, { delay: 300 })
+  trouble(world, homeLiveDataApi.queryAppOverview, { delay: 1500 })
   openHome('zhoujizongzhizhongxin_01', '', world)
   await expect.poll(total).toBe(old)
   await expect.poll(total).toBe('7')

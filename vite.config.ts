@@ -5,6 +5,7 @@ import UnoCSS from 'unocss/vite'
 import Components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vitest/config'
 import app from './package.json' with { type: 'json' }
+import { homeChunk } from './scripts/homeChunk.ts'
 import { sandboxPlugin } from './scripts/sandboxPlugin.ts'
 
 const here = (path: string) => fileURLToPath(new URL(path, import.meta.url))
@@ -16,13 +17,15 @@ export default defineConfig({
     // Vant's components are loaded where a template names them; src/vant.d.ts holds their types.
     // Tests take them as they are, without styles, which saves compiling the whole library.
     Components({ dts: false, dirs: [], resolvers: [VantResolver({ importStyle: !process.env.VITEST })] }),
+    homeChunk(),
     sandboxPlugin(),
   ],
   define: { __APP_VERSION__: JSON.stringify(app.version) },
   resolve: { alias: { '@': here('./src'), '@sandbox': here('./sandbox'), '@test': here('./test') } },
   // Checkouts that share their packages keep caches of their own.
   cacheDir: '.cache/vite',
-  build: { outDir: 'dist/app', target: 'es2022', reportCompressedSize: false },
+  // The oldest phones the app runs on; ESLint keeps out what they lack and no build can add.
+  build: { outDir: 'dist/app', target: ['es2022', 'chrome100', 'safari15.4'], reportCompressedSize: false },
   test: {
     projects: [
       {

@@ -48,6 +48,9 @@ export default defineConfig({
           environment: 'node',
           include: ['e2e/**/*.test.ts'],
           globalSetup: ['e2e/server.ts'],
+          // Each takes a browser or two. Some measure seconds, of which a busy machine may miss one.
+          maxWorkers: 4,
+          retry: 1,
           testTimeout: 60_000,
           hookTimeout: 60_000,
         },

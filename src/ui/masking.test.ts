@@ -5,12 +5,15 @@ import { DataDesensitization, formatIdCard, formatMobile, formatName } from './m
 
 test.each([
   [formatName, '', ''],
+  [formatName, null, ''],
   [formatName, '王', '王'],
   [formatName, '李明', '*明'],
   [formatName, '欧阳明华', '***华'],
   [formatMobile, '13812345621', '138******21'],
   [formatMobile, '0871-12345', '0871-12345'],
   [formatMobile, '12345', '12345'],
+  [formatMobile, undefined, ''],
+  [formatIdCard, null, ''],
   [formatIdCard, '99082119800101123X', '990821********123X'],
   [formatIdCard, '990821800101123', '990821********1123'],
   [formatIdCard, '9908211A800101123X', '9908211A800101123X'],

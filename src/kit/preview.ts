@@ -1,4 +1,4 @@
-import { backGuards } from './pages/stack'
+import { backGuards, coverPages } from './pages/stack'
 
 /** Shows pictures over the whole screen, the tapped one first; a back press closes them. */
 export async function previewPictures(urls: string[], start = 0) {
@@ -15,7 +15,11 @@ export async function previewPictures(urls: string[], start = 0) {
     startPosition: start,
     closeOnPopstate: false,
     overlayStyle: { background: '#000' },
-    onClose: () => backGuards.delete(closeOnBack),
+    onClose() {
+      backGuards.delete(closeOnBack)
+      uncover()
+    },
   })
+  const uncover = coverPages()
   backGuards.add(closeOnBack)
 }

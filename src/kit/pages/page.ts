@@ -1,6 +1,6 @@
 import { inject, onMounted, onScopeDispose, provide, watch, type InjectionKey, type Ref } from 'vue'
 import { showToast } from '../dialogs'
-import { stack, topPage, type Page } from './stack'
+import { coverPages, stack, topPage, type Page } from './stack'
 
 const pageKey: InjectionKey<Page> = Symbol('page')
 export const providePage = (page: Page) => provide(pageKey, page)
@@ -111,6 +111,10 @@ export function closeOnBack(open: Ref<boolean>) {
     const wasOpen = open.value
     open.value = false
     return wasOpen
+  })
+  watch(open, (isOpen, _, closed) => void (isOpen && closed(coverPages())), {
+    immediate: true,
+    flush: 'sync',
   })
 }
 

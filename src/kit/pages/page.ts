@@ -24,7 +24,7 @@ export function usePage() {
     },
     isShown: () => page.shown,
 
-    /** Lays a mask over the page until the returned function is called. */
+    /** Lays a mask over the page until the returned function is called; without a text nobody sees it. */
     loading(text = '加载中...') {
       const mask = { text }
       page.masks = [...page.masks, mask]

@@ -9,6 +9,7 @@ import { livePages, startPages } from '@/kit/pages'
 import { closeSplash } from '@/kit/splash'
 import App from './App.vue'
 import { startApp } from './lifecycle'
+import './keyboard'
 import './routes'
 
 renewTokensBy({ worker: renewToken, governance: handleLoginJCZL })

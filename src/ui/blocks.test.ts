@@ -77,7 +77,7 @@ test('a form is sent once, waits for its uploads, and stays locked until it is l
   vi.useFakeTimers()
   const send = vi.fn(async () => ({ code: 0, desc: '', data: null }))
   const then = vi.fn()
-  const form = onPage(() => useSubmit({ send, then, pause: 100 })).result
+  const form = onPage(() => useSubmit({ send, then })).result
   let uploaded!: () => void
   topPage()!.uploads.add(
     new Promise<void>((resolve) => (uploaded = resolve)).then(() => topPage()!.uploads.clear()),

@@ -1,4 +1,5 @@
 import { computed, ref, shallowReactive, watch } from 'vue'
+import { keepFocus } from '../focus'
 import { foreground } from '../foreground'
 import {
   formatAddress,
@@ -177,11 +178,16 @@ const backTaken = () =>
 /** Tells that a popup or a dialog lies over the pages, until the returned function is called. */
 export function coverPages() {
   const cover = {}
+  const giveFocusBack = keepFocus()
   const changed = () => void (stack.pages.length === 1 && record())
   covers.add(cover)
   scene.value++
   changed()
-  return () => void (covers.delete(cover) && changed())
+  return () => {
+    if (!covers.delete(cover)) return
+    changed()
+    giveFocusBack()
+  }
 }
 
 /** Starts on the page that the address names, with the pages that were open before a reload. */

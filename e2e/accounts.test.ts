@@ -2,7 +2,8 @@ import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { seen, takePhone } from './phone'
 
-const DIRECTOR = '13800030006'
+/** Nobody else's phone: messaging ends the session on the one that a user had before. */
+const DIRECTOR = '13800070001'
 const BOTH = '13800070005'
 
 /** The sandbox shows what its text messages say. */

@@ -1,25 +1,14 @@
 import type { Page } from 'playwright-core'
-import { beforeAll, expect, test } from 'vitest'
-import { createToken } from '@sandbox/tokens'
-import { bundle } from '../scripts/bundle.mjs'
+import { expect, test } from 'vitest'
+import { signIn, write } from './messaging/colleague'
 import type * as Phone from './messaging/phone'
 import { takePhone } from './phone'
 
 declare const messaging: typeof Phone
 
-let script: string
-beforeAll(async () => void (script = await bundle('e2e/messaging/phone.ts', 'messaging')))
-
 /** Colleagues without a conversation so far. */
 const [anna, boris] = ['user-1001', 'user-1002'] as const
 
-async function signIn(phone: Page, userId: string) {
-  await phone.addScriptTag({ content: script })
-  const token = createToken({ for: 'messaging', userId, end: Date.now() + 3_600_000 })
-  await phone.evaluate(([id, token]) => messaging.signIn(id!, token!), [`im-${userId}`, token])
-}
-const write = (phone: Page, text: string, to: string) =>
-  phone.evaluate(([text, to]) => messaging.write(text!, to!), [text, `im-${to}`])
 const read = (phone: Page, partner: string) =>
   phone.evaluate((id) => messaging.read(`single_${id}`, id), `im-${partner}`)
 const unread = (phone: Page) =>

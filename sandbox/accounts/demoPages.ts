@@ -20,11 +20,14 @@ export const page = (
 /** Puts the session of a demo user into the browser and opens the app on the page behind "#". */
 const enter = page('/sandbox/enter', (world, query) => {
   const account = query.get('account')
-  const user = account ? userByAccount(world, account) : userByRole(world, 'xiangjizongzhizhongxin_06')
-  const session = JSON.stringify(sessionOf(world, user ?? refuse('账号不存在'))).replaceAll('<', '\\u003c')
+  const user =
+    (account ? userByAccount(world, account) : userByRole(world, 'xiangjizongzhizhongxin_06')) ??
+    refuse('账号不存在')
+  // Whoever enters as the same user does so on one phone: messaging ends the session of another.
+  const session = { ...sessionOf(world, user), installationId: `sandbox-${user.id}` }
   return `<script>
     localStorage.clear()
-    for (const [key, value] of Object.entries(${session})) localStorage.setItem(key, JSON.stringify(value))
+    for (const [key, value] of Object.entries(${JSON.stringify(session).replaceAll('<', '\\u003c')})) localStorage.setItem(key, JSON.stringify(value))
     location.replace('/' + location.hash)
   </script>`
 })

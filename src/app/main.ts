@@ -5,8 +5,7 @@ import { renewTokensBy } from '@/backend/session'
 import { handleLoginJCZL, renewToken } from '@/features/accounts'
 import { isSecure } from '@/kit/device'
 import { showToast } from '@/kit/dialogs'
-import { livePages, startPages } from '@/kit/pages'
-import { closeSplash } from '@/kit/splash'
+import { startPages } from '@/kit/pages'
 import App from './App.vue'
 import { startApp } from './lifecycle'
 import './keyboard'
@@ -16,9 +15,6 @@ renewTokensBy({ worker: renewToken, governance: handleLoginJCZL })
 startPages()
 createApp(App).mount('#app')
 startApp()
-
-// The Messages tab closes the splash screen once it is ready.
-if (!livePages.value.some(({ route }) => route?.madeAtStart)) closeSplash()
 
 if (import.meta.env.PROD) void navigator.serviceWorker?.register('/sw.js')
 

@@ -1,3 +1,5 @@
+import { foreground } from './foreground'
+
 /** The phone's push service, where a native shell brings one. */
 interface PushService {
   bindAlias(alias: string): void
@@ -19,10 +21,27 @@ globalThis.navigator?.serviceWorker?.addEventListener('message', ({ data }: Mess
   if (data === 'notification-click') clicks.forEach((run) => run())
 })
 
+/** A browser lets the user decide, and may ask him only at a touch. */
+function askPermission() {
+  if (globalThis.Notification?.permission !== 'default') return
+  addEventListener('click', () => void Notification.requestPermission(), { once: true })
+}
+
 /** Push by alias, the messaging user id. In a browser only notifications of the running app are shown. */
 export const push = {
-  bindAlias: (alias: string) => globalThis.pushService?.bindAlias(alias),
+  bindAlias(alias: string) {
+    if (globalThis.pushService) pushService!.bindAlias(alias)
+    else askPermission()
+  },
   unbindAlias: (alias: string) => globalThis.pushService?.unbindAlias(alias),
   turnOn: () => globalThis.pushService?.turnOnPush(),
   turnOff: () => globalThis.pushService?.turnOffPush(),
+
+  /** Tells of news while the user doesn't see the app; a push service does so by itself. */
+  async show(title: string, body: string) {
+    if (foreground.value || globalThis.pushService || globalThis.Notification?.permission !== 'granted')
+      return
+    const worker = await navigator.serviceWorker.ready
+    await worker.showNotification(title, { body, icon: '/icons/icon-192.png', tag: body })
+  },
 }

@@ -12,8 +12,8 @@ export async function takeSharedFile(): Promise<SharedFile | undefined> {
   const inbox = await caches.open('shared')
   const [request] = await inbox.keys()
   const kept = request && (await inbox.match(request))
-  if (!kept) return undefined
-  await inbox.delete(request)
+  // Of several who ask at the same moment one gets it.
+  if (!kept || !(await inbox.delete(request))) return undefined
   const file = await kept.blob()
   const name = decodeURIComponent(kept.headers.get('x-file-name') ?? '') || 'file'
   return { name, type: file.type, size: file.size, path: URL.createObjectURL(file) }

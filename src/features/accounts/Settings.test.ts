@@ -1,6 +1,7 @@
 import { fireEvent, screen, waitFor } from '@testing-library/vue'
 import { expect, test, vi } from 'vitest'
 import { openApp, sentTo, signIn, startApp, startWorld, trouble } from '@test/app'
+import { startMessaging } from '@test/messaging'
 import { userByAccount } from '@sandbox/users'
 import { systemUserApi } from '@/features/directory/api'
 import { topPage } from '@/kit/pages'
@@ -111,7 +112,8 @@ test('another role holds once the server has accepted it', async () => {
 })
 
 test('a new picture shows in the settings at once', async () => {
-  const { user } = openApp('/pages/my/avatar')
+  const { world, user } = openApp('/pages/my/avatar')
+  await startMessaging(world, user)
   vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementation(function (this: HTMLInputElement) {
     Object.defineProperty(this, 'files', { value: [new File(['x'], 'me.png', { type: 'image/png' })] })
     this.onchange!(new Event('change'))
@@ -121,5 +123,5 @@ test('a new picture shows in the settings at once', async () => {
   await tap('保存头像设置')
   await screen.findByText('保存成功')
   await waitFor(() => expect(topPage()?.path).toBe(SETTINGS))
-  expect((await screen.findAllByAltText<HTMLImageElement>('头像')).at(-1)!.src).toBe(user.face)
+  expect((await screen.findAllByAltText('头像')).at(-1)!.getAttribute('src')).toBe(user.face)
 })

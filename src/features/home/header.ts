@@ -1,6 +1,6 @@
 import { fetchOrgSet } from '@/features/accounts'
 import { imAccountApi } from '@/features/accounts/api'
-import { fetchPoints } from '@/features/points'
+import { fetchPoints } from '@/features/personal'
 import { storage } from '@/kit/storage'
 
 declare module '@/kit/storage' {

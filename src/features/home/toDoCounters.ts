@@ -38,17 +38,27 @@ function keepCounts(counts: UniTodoCounts) {
     if (key) storage.set(key, counts[code as keyof UniTodoCounts])
 }
 
-/** Counts what waits for the user's role. What cannot be read keeps its last count. */
+let asked = 0
+/** The newest answer of each operation, by its turn. */
+const arrived = new Map<unknown, number>()
+
+/** Counts what waits for the user's role. What cannot be read keeps its last count, and so does an older answer. */
 export async function fetchToDoReminder() {
+  const turn = ++asked
   const role = { currentRoleId: storage.get('JCZLBusinessRoleId') }
-  const read = async <Data>(request: Promise<ReplyEnvelope<Data>>, keep: (data: Data) => unknown) => {
-    const { code, data } = await request
-    if (code === 0 && data) keep(data)
+  async function read<Data>(
+    ask: (query: typeof role) => Promise<ReplyEnvelope<Data>>,
+    keep: (data: Data) => unknown,
+  ) {
+    const { code, data } = await ask(role)
+    if (code !== 0 || !data || turn < (arrived.get(ask) ?? 0)) return
+    arrived.set(ask, turn)
+    keep(data)
   }
   await Promise.allSettled([
-    read(commandCentreApi.QueryUniTodoIconNumCount(role), keepCounts),
-    read(commandCentreApi.handleGetUniTodoList(role), ({ length }) => storage.set('todoListCount', length)),
-    read(toDoReminderApi.homepageOtherToDoNo(role), (data) => storage.set('homepageOtherToDo', data)),
-    read(toDoReminderApi.otherPageToDoNo(role), (data) => storage.set('otherPageToDo', data)),
+    read(commandCentreApi.QueryUniTodoIconNumCount, keepCounts),
+    read(commandCentreApi.handleGetUniTodoList, ({ length }) => storage.set('todoListCount', length)),
+    read(toDoReminderApi.homepageOtherToDoNo, (data) => storage.set('homepageOtherToDo', data)),
+    read(toDoReminderApi.otherPageToDoNo, (data) => storage.set('otherPageToDo', data)),
   ])
 }

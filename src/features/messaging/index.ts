@@ -1,3 +1,4 @@
+export { friendApplicationKey, groupApplicationKey } from './applications'
 export { checkLoginError } from './loginErrors'
 export {
   compatibleAPI,
@@ -11,5 +12,9 @@ export {
   uuidv4,
 } from './compatibleIM'
 export * from './imConstants'
-export { saveFace, signInMessaging, signOutMessaging, uploadFace } from './session'
+export { saveFace, uploadFace } from './face'
+export * from './imCommon'
+export { signInMessaging, signOutMessaging } from './session'
+export { parseAt, parseMessageByType, tipMessaggeFormat } from './summaries'
+export * from './texts'
 export { fillStore, store } from './store'

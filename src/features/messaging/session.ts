@@ -1,24 +1,74 @@
+import { settings } from '@/backend/settings'
 import { imAccountApi } from '@/features/accounts/api'
+import { handleShareFile } from '@/features/contacts'
 import { systemInfo } from '@/kit/device'
-import { compressPicture } from '@/kit/media'
+import { showToast } from '@/kit/dialogs'
 import { storage } from '@/kit/storage'
+import { compatibleAPI, IMApi, IMMethods, uuidv4 } from './compatibleIM'
+import { setGlobalIMlistener } from './listeners'
+import { checkLoginError } from './loginErrors'
+import { fillStore, store } from './store'
 
-declare module '@/kit/storage' {
-  interface StorageKeys {
-    /** The address of the user's own picture. */
-    IMUserFaceImg: string
+/** 1 is iOS, 2 any other. */
+const platform = () => (systemInfo().platform === 'ios' ? 1 : 2)
+
+const eventKinds = ['User', 'Friend', 'Group', 'AdvancedMsg', 'Conversation', 'BatchMsg'] as const
+let started: boolean | undefined
+
+export const hasStarted = () => started !== undefined
+
+/** Starts the messaging client, which then stays until the app ends. */
+function startSDK() {
+  if (started !== undefined) return started
+  // Also a sign-in that is faster than the app's own start is heard.
+  setGlobalIMlistener()
+  const { addresses, messaging } = settings
+  started = IMApi.initSDK(uuidv4(), {
+    platform: platform(),
+    api_addr: addresses.IMServer,
+    ws_addr: messaging.wsUrl,
+    data_dir: 'user',
+    object_storage: messaging.objectStorage,
+    log_level: 6,
+  })
+  if (started) for (const kind of eventKinds) IMApi[`set${kind}Listener`]()
+  else showToast('初始化IMSDK失败！')
+  return started
+}
+
+/** Without a connection it succeeds too, with what the phone holds. */
+async function enter(userID: string, imToken: string) {
+  await compatibleAPI(IMMethods.Login, uuidv4(), userID, imToken)
+  // The user may have signed out meanwhile.
+  if (storage.get('tencent_im_id') !== userID) {
+    await compatibleAPI(IMMethods.Logout, uuidv4(), userID)
+    return
   }
+  storage.set('IMUserID', userID)
+  storage.set('IMToken', imToken)
+  store.user.SET_AUTH_DATA({ imToken, userID })
+  // A first load fills the store when it is over.
+  if (!store.storeIsSyncing) fillStore()
+}
+
+/** Goes on with the session of the last time. */
+export async function tryLogin() {
+  const [userID, imToken] = [storage.get('IMUserID'), storage.get('IMToken')]
+  if (!startSDK() || !userID || !imToken) return
+  try {
+    await enter(userID, imToken)
+  } catch {
+    return storage.remove('IMToken', 'BusinessToken')
+  }
+  await handleShareFile()
 }
 
 let signingIn: Promise<void> | undefined
 
 async function signIn(userID: string) {
-  const { code, data } = await imAccountApi.getIMUserSig({
-    platform: systemInfo().platform === 'ios' ? 1 : 2,
-  })
-  if (code !== 0) return
-  storage.set('IMUserID', userID)
-  storage.set('IMToken', data)
+  const { code, data: signature } = await imAccountApi.getIMUserSig({ platform: platform() })
+  if (code !== 0 || !startSDK()) return
+  await enter(userID, signature).catch((error: { errCode?: number }) => showToast(checkLoginError(error)))
 }
 
 /** Signs in to messaging in the background; nothing in the app waits for it. Asked twice, it signs in once. */
@@ -27,26 +77,10 @@ export function signInMessaging(userID: string) {
   return signingIn
 }
 
+/** The phone no longer counts or receives anything for the user. */
 export async function signOutMessaging() {
-  storage.remove('IMToken')
-}
-
-const FACE_SIZE = 320
-
-/** Makes a picture ready to be the user's own and answers its address. */
-export async function uploadFace(picture: File) {
-  const small = await compressPicture(picture, FACE_SIZE)
-  return new Promise<string>((resolve, reject) => {
-    const reader = new FileReader()
-    reader.onload = () => resolve(reader.result as string)
-    reader.onerror = () => reject(reader.error)
-    reader.readAsDataURL(small)
-  })
-}
-
-/** Shows the picture to everybody, and here at once. */
-export async function saveFace(faceURL: string) {
-  const reply = await imAccountApi.setAvatar({ faceURL })
-  if (reply.code === 0) storage.set('IMUserFaceImg', faceURL)
-  return reply
+  const { userID = storage.get('IMUserID') } = store.storeAuthData
+  store.conversation.SET_UNREAD_COUNT(0)
+  if (userID) await compatibleAPI(IMMethods.Logout, uuidv4(), userID)
+  else storage.remove('IMToken')
 }

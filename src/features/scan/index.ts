@@ -58,14 +58,14 @@ type RuleName = keyof typeof rules
  * Does what a scanned text asks for, by the first of the named rules that knows it. A request that gets no reply
  * says nothing: the other screen goes on showing its code.
  */
-export async function followCode(text: string, names: RuleName[]) {
+export async function followCode(text: string, names: readonly RuleName[]) {
   const rule = names.find((name) => rules[name](text.trim()))
   const act = rule && rules[rule](text.trim())
   if (act) await Promise.resolve(act()).catch(console.warn)
 }
 
 /** Opens the scanner and follows the code: `scan(['desktop', 'mall', 'worker'])`. */
-export async function scan(names: RuleName[]) {
+export async function scan(names: readonly RuleName[]) {
   const text = await scanCode()
   if (text !== undefined) await followCode(text, names)
 }

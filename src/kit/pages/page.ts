@@ -9,6 +9,15 @@ export const providePage = (page: Page) => provide(pageKey, page)
 // eslint-disable-next-line @typescript-eslint/no-empty-object-type
 export interface PageOperations {}
 
+/** Lays a mask over a page until the returned function is called; without a text nobody sees it. */
+export function maskPage(page: Page, text = '加载中...') {
+  const mask = { text }
+  page.masks = [...page.masks, mask]
+  return () => {
+    page.masks = page.masks.filter((open) => open !== mask)
+  }
+}
+
 /** The page that the calling component stands on. */
 export function usePage() {
   const page = inject(pageKey, undefined)
@@ -24,14 +33,8 @@ export function usePage() {
     },
     isShown: () => page.shown,
 
-    /** Lays a mask over the page until the returned function is called; without a text nobody sees it. */
-    loading(text = '加载中...') {
-      const mask = { text }
-      page.masks = [...page.masks, mask]
-      return () => {
-        page.masks = page.masks.filter((open) => open !== mask)
-      }
-    },
+    /** Lays a mask over the page until the returned function is called. */
+    loading: (text?: string) => maskPage(page, text),
 
     /** Shows a toast; it ends the masks of this page and of no other. */
     toast(text: string, duration?: number) {

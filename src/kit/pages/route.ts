@@ -19,8 +19,6 @@ export interface PageRoute {
   reachBottomDistance?: number
   /** The user's name and the time lie over the page, so that a photo of the screen tells who took it. */
   watermark?: true
-  /** A tab page that is made when the app starts, before the user opens its tab. */
-  madeAtStart?: true
   page: () => Promise<{ default: Component }>
 }
 

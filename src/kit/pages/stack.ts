@@ -195,7 +195,6 @@ export function startPages() {
   stack.pages = []
   stack.tabs = []
   depth = 0
-  for (const path of tabPaths()) if (routeOf(path)?.madeAtStart) tabPage(path).made = true
   const state = history.state as Snapshot | null
   if (state?.pages?.length) restore(state)
   else openFromLocation()
@@ -244,7 +243,6 @@ export function switchTab(path: PagePath) {
 export function relaunch(address: PageAddress, values?: QueryValues) {
   const place = parseAddress(address, topPage()?.path, values)
   stack.tabs = []
-  for (const path of tabPaths()) if (routeOf(path)?.madeAtStart) tabPage(path).made = true
   show([pageAt(place)])
   record()
 }

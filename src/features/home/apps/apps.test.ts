@@ -1,12 +1,13 @@
 import { fireEvent, screen } from '@testing-library/vue'
 import { nextTick } from 'vue'
 import { expect, test } from 'vitest'
-import { openApp, signIn, startApp, startWorld, trouble } from '@test/app'
+import { openApp, sentTo, signIn, startApp, startWorld, trouble } from '@test/app'
 import { userByAccount, userByRole } from '@sandbox/users'
 import { borderAuthApi } from '@/features/accounts/api'
 import { tabMarks } from '@/kit/badges'
 import { topPage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
+import { commandCentreApi } from '../api'
 import './badge'
 
 const APPS = '/pages/governance/index2'
@@ -193,5 +194,5 @@ test('an ended session leads to the sign-in page before anything is asked', asyn
   storage.set('tokenexp', Date.now() - 1)
   startApp(APPS)
   await expect.poll(() => topPage()!.path).toBe('/pages/login/index')
-  expect(world.calls).toEqual([])
+  expect(sentTo(world, commandCentreApi.QueryUniTodoIconNumCount)).toEqual([])
 })

@@ -13,7 +13,7 @@ declare module '@/kit/storage' {
   }
 }
 
-const MESSAGES_TAB = 1
+export const MESSAGES_TAB = 1
 
 const state = shallowReactive({
   conversationList: [] as Conversation[],

@@ -9,6 +9,8 @@ declare module '@/kit/storage' {
   interface StorageKeys {
     /** The chat's font size with its unit. */
     RootFontSize: string
+    /** The address of the user's own picture. */
+    IMUserFaceImg: string
   }
 }
 
@@ -29,7 +31,10 @@ const state = shallowReactive({
 export const user = {
   state,
 
-  SET_SELF_INFO: (selfInfo: SelfInfo) => void (state.selfInfo = { ...selfInfo }),
+  SET_SELF_INFO(selfInfo: SelfInfo) {
+    state.selfInfo = { ...selfInfo }
+    storage.set('IMUserFaceImg', selfInfo.faceURL)
+  },
   SET_APP_CONFIG: (appConfig: Partial<AppConfig>) => void (state.appConfig = { ...appConfig }),
   SET_AUTH_DATA: (authData: AuthData) => void (state.authData = { ...authData }),
   SET_IS_SYNCING: (isSyncing: boolean) => void (state.isSyncing = isSyncing),

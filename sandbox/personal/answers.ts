@@ -1,4 +1,4 @@
-import { mallIntegralApi, pointsApi } from '@/features/points/api'
+import { mallIntegralApi, pointsApi } from '@/features/personal/api'
 import { play, refuse } from '../play'
 import { createRandom } from '../random'
 import { userByAccount, users } from '../users'

@@ -1,4 +1,4 @@
-import type { LocationRecord } from '@/features/command/records'
+import type { LocationRecord } from '@/features/calls/records'
 import { defineRecords } from '../world'
 
 /** The last position of everybody who has been on duty, by user. */

@@ -1,4 +1,4 @@
-import { locationRecordApi } from '@/features/command/api'
+import { locationRecordApi } from '@/features/calls/api'
 import { distance } from '@/ui/geography'
 import { play } from '../play'
 import { positions } from './positions'

@@ -1,0 +1,52 @@
+import { expect, test } from 'vitest'
+import { signIn, write } from './messaging/colleague'
+import { takePhone } from './phone'
+
+const COLLEAGUE = 'user-1003'
+
+test('a message arrives while the user is on another tab, and opens from there', async () => {
+  const [phone, other] = await Promise.all([takePhone('', '13800070002'), takePhone()])
+  const me = await phone.evaluate(() => (JSON.parse(localStorage.IMUserID) as string).replace('im-', ''))
+  const tab = phone.getByRole('navigation').getByRole('button', { name: '消息' })
+  await tab.locator('.badge').waitFor()
+  const unread = await phone.evaluate(() => Number(localStorage.unreadMessage))
+  await signIn(other, COLLEAGUE)
+  await write(other, '材料到了[微笑]', me)
+  await expect.poll(() => tab.locator('.badge').innerText()).toBe(String(unread + 1))
+
+  await tab.tap()
+  const row = phone.locator('.van-swipe-cell').first()
+  await row.getByText('材料到了').waitFor()
+  const emoji = row.getByAltText('[微笑]')
+  await expect.poll(() => emoji.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeTruthy()
+  await row.getByText('材料到了').tap()
+  await expect.poll(() => phone.url()).toContain('/pages/conversation/chating/index')
+  await phone.goBack()
+  await expect.poll(() => tab.locator('.badge').innerText()).toBe(String(unread))
+})
+
+test('a code in a picture signs in on another screen', async () => {
+  const phone = await takePhone('/pages/conversation/conversationList/index')
+  const desk = await phone.context().newPage()
+  await desk.goto(new URL('/sandbox/screens', phone.url()).href)
+  const picture = await desk.getByRole('figure', { name: '登录基层治理平台' }).screenshot()
+  await phone.getByRole('button', { name: '更多' }).tap()
+  await phone.getByText('扫一扫').tap()
+  const [chooser] = await Promise.all([
+    phone.waitForEvent('filechooser'),
+    phone.getByText('相册', { exact: true }).tap(),
+  ])
+  await chooser.setFiles({ name: 'code.png', mimeType: 'image/png', buffer: picture })
+  await phone.getByText('登录基层治理成功！').waitFor()
+})
+
+test('whoever signs in on another phone ends the session on this one', async () => {
+  const phone = await takePhone('', '13800070003')
+  await phone.getByRole('navigation').getByText('消息').tap()
+  await phone.locator('.van-swipe-cell').first().waitFor()
+  const other = await takePhone('', '13800070003')
+  await other.evaluate(() => localStorage.setItem('installationId', '"another phone"'))
+  await other.reload()
+  await phone.getByText('您的账号在其他设备登录，请重新登陆！').waitFor()
+  await phone.getByText('欢迎来到').waitFor()
+})

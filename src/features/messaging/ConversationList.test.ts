@@ -1,0 +1,146 @@
+import { fireEvent, screen, waitFor, within } from '@testing-library/vue'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { imAccountApi } from '@/features/accounts/api'
+import { topPage } from '@/kit/pages'
+import { storage } from '@/kit/storage'
+import { openApp, trouble } from '@test/app'
+import { dialSandbox, imIdOf, imTokenOf, startPhone } from '@test/messaging'
+import { userByRole, type User } from '@sandbox/users'
+import { GroupAtType, OptType, SessionType } from './imConstants'
+import type { Conversation } from './records'
+import { signInMessaging, signOutMessaging, tryLogin } from './session'
+import { store } from './store'
+
+const TAB = '/pages/conversation/conversationList/index'
+
+/** The app on its Messages tab, signed in to messaging as its start does it. */
+async function openMessages(who?: User) {
+  vi.spyOn(console, 'info').mockImplementation(() => undefined)
+  vi.spyOn(console, 'warn').mockImplementation(() => undefined)
+  const opened = openApp(TAB, who)
+  vi.stubGlobal('WebSocket', function () {
+    return dialSandbox(opened.world)
+  })
+  onTestFinished(signOutMessaging)
+  await tryLogin()
+  await screen.findByText('平安建设工作群')
+  return opened
+}
+const rowOf = (name: string) => screen.getByText(name).closest<HTMLElement>('.van-swipe-cell')!
+const names = () =>
+  [...document.querySelectorAll('.van-swipe-cell b.truncate')].map((name) => name.textContent)
+
+test('a new message comes to the top, is counted, pinned, read and removed', async () => {
+  const { world, user } = await openMessages()
+  const colleague = userByRole(world, 'wg_02')
+  const phone = startPhone(world)
+  await phone.signIn(colleague)
+  phone.write('收到[微笑]', { user })
+  await screen.findByText('收到', { exact: false })
+  expect(names()[0]).toBe(colleague.name)
+  const row = within(rowOf(colleague.name))
+  row.getByAltText('[微笑]')
+  await fireEvent.click(row.getByText('标记已读'))
+  await waitFor(() => expect(row.queryByText('标记已读')).toBeNull())
+
+  const group = within(rowOf('平安建设工作群'))
+  await fireEvent.click(group.getByText('置顶'))
+  await waitFor(() => expect(names()[0]).toBe('平安建设工作群'))
+  await fireEvent.click(group.getByText('移除'))
+  await waitFor(() => expect(names()[0]).toBe(colleague.name))
+  await fireEvent.click(within(rowOf('云溪乡综治中心')).getByText('移除'))
+  await screen.findByText('该群为单位群，不可删除')
+  expect(names()).toContain('云溪乡综治中心')
+
+  await fireEvent.click(screen.getByText(colleague.name))
+  expect(topPage()).toMatchObject({ path: '/pages/conversation/chating/index', query: { back2Tab: 'false' } })
+  expect(store.storeCurrentConversation.userID).toBe(imIdOf(colleague))
+})
+
+const conversation = (more: Partial<Conversation>): Conversation => ({
+  conversationID: 'c',
+  conversationType: SessionType.Group,
+  userID: '',
+  groupID: 'g',
+  showName: '群',
+  faceURL: '',
+  recvMsgOpt: OptType.Nomal,
+  unreadCount: 0,
+  groupAtType: GroupAtType.AtNormal,
+  latestMsg: '{"contentType":101,"content":"好的"}',
+  latestMsgSendTime: 0,
+  draftText: '',
+  draftTextTime: 0,
+  isPinned: false,
+  ...more,
+})
+const muted = { recvMsgOpt: OptType.Mute, unreadCount: 3 }
+const draft =
+  '<p>请<img class="at_el" data-custom="sendID=im-2&amp;senderNickname=安娜"><img class="emoji_el" data-custom="emojiText=[呲牙]">看&lt;b&gt;</p>'
+
+test('rows tell what is new and what the user has begun to write', async () => {
+  openApp(TAB)
+  await screen.findByText('聊天(0)')
+  const cases: [Partial<Conversation>, string][] = [
+    [{}, '群好的'],
+    [{ unreadCount: 100 }, '群好的99+'],
+    [muted, '群[3条] 好的'],
+    [{ ...muted, groupAtType: GroupAtType.AtAllAtMe }, '群[有人@你]好的'],
+    [{ groupAtType: GroupAtType.AtAll }, '群[所有人]好的'],
+    [{ groupAtType: GroupAtType.AtGroupNotice }, '群[群公告]好的'],
+    [{ ...muted, groupAtType: GroupAtType.AtMe, draftText: draft }, '群[草稿]请@安娜 看<b>'],
+    [{ latestMsg: 'no JSON' }, '群'],
+    [{ latestMsg: '' }, '群'],
+    [{ showName: '' }, '会话好的'],
+    [{ showName: '一二三四五六七八九十一二三四五六' }, '一二三四五六七八九十一二三四五六好的'],
+    [{ showName: '一二三四五六七八九十一二三四五六七' }, '一二三四五六七八九十一二三四五六..好的'],
+  ]
+  store.conversation.SET_CONVERSATION_LIST(
+    cases.map(([more], index) => conversation({ ...more, conversationID: String(index) })),
+  )
+  await waitFor(() => expect(names()).toHaveLength(cases.length))
+  const texts = [...document.querySelectorAll('.van-swipe-cell time')].map((time) =>
+    time.closest('button')!.textContent!.trim(),
+  )
+  expect(texts).toEqual(cases.map(([, text]) => text))
+  expect(screen.getAllByLabelText('消息免打扰')).toHaveLength(3)
+})
+
+test('applications to groups that nobody has looked at stand first', async () => {
+  await openMessages()
+  const application = (userID: string) => ({ userID, groupID: 'g', createTime: 1, handleResult: 0 }) as never
+  store.contact.SET_RECV_GROUP_APPLICATIONS(['a', 'b', 'c'].map(application))
+  const row = (await screen.findByText('群消息')).closest('button')!
+  expect(row.textContent).toMatch(/有新的申请\s*3/)
+  storage.set(`${store.storeCurrentUserID}_accessedGroupApplications`, ['b_1'])
+  await waitFor(() => expect(row.textContent).toMatch(/有新的申请\s*2/))
+  await fireEvent.click(row)
+  expect(topPage()).toMatchObject({
+    path: '/pages/contact/applicationList/index',
+    query: { applicationType: 'NewGroup' },
+  })
+})
+
+test('while messaging loads for the first time there are no rows', async () => {
+  await openMessages()
+  store.user.SET_IS_SYNCING(true)
+  await screen.findByText('同步中')
+  expect(names()).toEqual([])
+  store.user.SET_IS_SYNCING(false)
+  await screen.findByText('平安建设工作群')
+})
+
+test('a session that the server refuses is forgotten, and a new sign-in brings another', async () => {
+  const { world, user } = await openMessages()
+  storage.set('IMToken', imTokenOf(world, user, world.now() - 1))
+  storage.set('BusinessToken', 'business')
+  await tryLogin()
+  expect([storage.get('IMToken'), storage.get('BusinessToken')]).toEqual([undefined, undefined])
+
+  trouble(world, imAccountApi.getIMUserSig, { refuse: '暂时无法登录' })
+  await signInMessaging(imIdOf(user))
+  expect(storage.get('IMToken')).toBeUndefined()
+  await signInMessaging(imIdOf(user))
+  expect(store.storeAuthData).toEqual({ userID: imIdOf(user), imToken: storage.get('IMToken') })
+  await waitFor(() => expect(store.storeSelfInfo.nickname).toBe(user.name))
+})

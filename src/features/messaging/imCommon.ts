@@ -1,0 +1,66 @@
+import { followCode } from '@/features/scan'
+import { compareConversations } from '@/kit/messaging'
+import { openPage } from '@/kit/pages'
+import { imServerApi } from './api'
+import { compatibleAPI, IMMethods, uuidv4 } from './compatibleIM'
+import { GroupAtType, GroupSessionTypes, SessionType } from './imConstants'
+import type { Conversation } from './records'
+import { store } from './store'
+
+/** The order of the conversation list. Of several records of a conversation the first counts. */
+export function conversationSort(list: Conversation[]) {
+  const first = new Map<string, Conversation>()
+  for (const conversation of list)
+    if (!first.has(conversation.conversationID)) first.set(conversation.conversationID, conversation)
+  return [...first.values()].sort(compareConversations)
+}
+
+/** "手机/电脑 在线", "离线", or nothing when the server doesn't know. */
+export async function getDesignatedUserOnlineState(userID: string) {
+  const { 0: state } = await imServerApi.getOnlineStateFromSvr(userID)
+  if (state?.status === 'offline') return '离线'
+  if (state?.status !== 'online') return ''
+  const platforms = (state.detailPlatformStatus ?? []).filter(({ status }) => status === 'online')
+  return `${platforms.map(({ platform }) => platform).join('/')} 在线`
+}
+
+/** What the user has seen once he reads the conversation; the announcement of a group counts on its own. */
+const mentions: GroupAtType[] = [GroupAtType.AtMe, GroupAtType.AtAll, GroupAtType.AtAllAtMe]
+const notice: GroupAtType[] = [GroupAtType.AtGroupNotice]
+
+export function markConversationAsRead(
+  { conversationID, unreadCount, groupAtType }: Conversation,
+  isNotice = false,
+) {
+  if (unreadCount)
+    compatibleAPI(IMMethods.MarkMessageAsReadByConID, uuidv4(), conversationID, []).catch(console.warn)
+  if ((isNotice ? notice : mentions).includes(groupAtType))
+    compatibleAPI(IMMethods.ResetConversationGroupAtType, uuidv4(), conversationID).catch(console.warn)
+}
+
+/** Opens a conversation; `back2Tab`: leaving it leads to the Messages tab. */
+export function prepareConversationState(conversation: Conversation, back2Tab = false) {
+  const { conversationType, groupID } = conversation
+  markConversationAsRead(conversation)
+  if (GroupSessionTypes.includes(conversationType)) {
+    store.conversation.getCurrentGroup(groupID)
+    store.conversation.getCurrentMemberInGroup(groupID)
+  }
+  store.conversation.SET_CURRENT_CONVERSATION(conversation)
+  if (conversationType === SessionType.Notification) openPage('/pages/conversation/notifyMessageList/index')
+  else openPage('/pages/conversation/chating/index', { back2Tab })
+}
+
+/** Opens the conversation with a user or group, also the first one. */
+export async function navigateToDesignatedConversation(
+  sourceID: string,
+  sessionType: SessionType,
+  back2Tab = false,
+) {
+  const { data } = await compatibleAPI(IMMethods.GetOneConversation, uuidv4(), sessionType, sourceID)
+  prepareConversationState(data, back2Tab)
+}
+
+/** What a code scanned in messaging may ask for. */
+export const codeRules = ['userCard', 'groupCard', 'desktop', 'worker'] as const
+export const scanQrCodeResult = (text: string) => followCode(text, codeRules)

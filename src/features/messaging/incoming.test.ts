@@ -1,0 +1,130 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { onEvent } from '@/kit/events'
+import { ring } from '@/kit/sound'
+import { storage } from '@/kit/storage'
+import { IMApi } from './compatibleIM'
+import { MessageType, OptType, SessionType } from './imConstants'
+import { handleNewMessage } from './incoming'
+import type { Conversation, Message, SelfInfo } from './records'
+import { store } from './store'
+
+vi.mock('@/kit/sound', () => ({ ring: vi.fn(async () => undefined) }))
+const vibrate = vi.fn()
+Object.assign(navigator, { vibrate })
+
+const ME = 'im-1'
+const self = { userID: ME, globalRecvMsgOpt: 0, allowBeep: 1, allowVibration: 1 } as SelfInfo
+const conversation = (id: string, more: Partial<Conversation> = {}) =>
+  ({ conversationID: id, userID: id, groupID: '', recvMsgOpt: OptType.Nomal, ...more }) as Conversation
+const group = { conversationID: 'group', userID: '', groupID: 'g1' }
+const message = (more: Partial<Message> = {}) =>
+  ({
+    clientMsgID: String(Math.random()),
+    contentType: MessageType.TEXTMESSAGE,
+    sessionType: SessionType.Single,
+    sendID: 'anna',
+    recvID: ME,
+    groupID: '',
+    ...more,
+  }) as Message
+const inGroup = { sessionType: SessionType.WorkingGroup, groupID: 'g1', recvID: '' }
+
+const markAsRead = vi.spyOn(IMApi, 'markMessageAsReadByConID').mockImplementation(() => undefined)
+const lookUp = vi.spyOn(IMApi, 'getOneConversation')
+
+beforeEach(() => {
+  vi.clearAllMocks()
+  vi.useFakeTimers()
+  vi.spyOn(console, 'info').mockImplementation(() => undefined)
+  vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('Android')
+  lookUp.mockImplementation((_, __, id, callback) =>
+    callback({ errCode: id === 'nobody' ? 1 : 0, errMsg: '', data: JSON.stringify(conversation(id)) }),
+  )
+  store.user.SET_SELF_INFO(self)
+  store.user.SET_IS_SYNCING(false)
+  store.conversation.resetConversationState()
+  store.message.resetMessageState()
+  store.conversation.SET_CONVERSATION_LIST([conversation('anna'), conversation('group', group)])
+})
+
+/** Every test begins its clock anew; in each of them the message before was a second ago. */
+let clock = 0
+
+test.each<[string, [sound: number, vibration: number], () => unknown]>([
+  ['a message', [1, 1], () => handleNewMessage(message())],
+  ['a message in a group', [1, 1], () => handleNewMessage(message(inGroup))],
+  ['the first message of somebody', [1, 1], () => handleNewMessage(message({ sendID: 'boris' }))],
+  ['a conversation that cannot be found', [0, 0], () => handleNewMessage(message({ sendID: 'nobody' }))],
+  ['an own message from another phone', [0, 0], () => handleNewMessage(message({ sendID: ME }))],
+  ['typing', [0, 0], () => handleNewMessage(message({ contentType: MessageType.TYPINGMESSAGE }))],
+  [
+    'a burst behind a muted group',
+    [1, 1],
+    () => {
+      const muted = conversation('group', { ...group, recvMsgOpt: OptType.Mute })
+      store.conversation.SET_CONVERSATION_LIST([conversation('anna'), muted])
+      for (const more of [inGroup, {}, {}, inGroup, {}]) handleNewMessage(message(more))
+    },
+  ],
+  [
+    'notices switched off',
+    [0, 0],
+    () => {
+      storage.set(`${ME}_DisableNotify`, true)
+      handleNewMessage(message())
+    },
+  ],
+  [
+    'a user who wants no messages told',
+    [0, 0],
+    () => {
+      store.user.SET_SELF_INFO({ ...self, globalRecvMsgOpt: OptType.WithoutNotify })
+      handleNewMessage(message())
+    },
+  ],
+  [
+    'sound alone',
+    [1, 0],
+    () => {
+      store.user.SET_SELF_INFO({ ...self, allowVibration: 2 })
+      handleNewMessage(message())
+    },
+  ],
+  [
+    'a first load under way',
+    [0, 0],
+    () => {
+      store.user.SET_IS_SYNCING(true)
+      handleNewMessage(message())
+    },
+  ],
+])('%s sounds and vibrates %j times', async (_, times, arrive) => {
+  await vi.advanceTimersByTimeAsync((clock += 1000))
+  arrive()
+  await vi.advanceTimersByTimeAsync(0)
+  expect([ring, vibrate].map((told) => vi.mocked(told).mock.calls.length)).toEqual(times)
+})
+
+test('the open chat shows its messages, silently, and is read once they pause', async () => {
+  store.conversation.SET_CURRENT_CONVERSATION(conversation('anna'))
+  const heard: string[] = []
+  const stops = (['TypingUpdate', 'OnlineStateCheck', 'ScrollToBottom'] as const).map((name) =>
+    onEvent(name, () => heard.push(name)),
+  )
+  handleNewMessage(message({ content: '一' }))
+  handleNewMessage(message({ contentType: MessageType.TYPINGMESSAGE }))
+  handleNewMessage(message({ contentType: MessageType.ADVANCEREVOKEMESSAGE }))
+  await vi.advanceTimersByTimeAsync(1500)
+  handleNewMessage(message({ content: '二', sendID: ME, recvID: 'anna' }))
+  await vi.advanceTimersByTimeAsync(1500)
+  expect(store.storeHistoryMessageList).toMatchObject([
+    { content: '一', isAppend: true },
+    { content: '二', isAppend: true },
+  ])
+  expect(heard).toEqual(['OnlineStateCheck', 'TypingUpdate', 'ScrollToBottom', 'ScrollToBottom'])
+  expect(markAsRead).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(500)
+  expect(markAsRead.mock.calls).toEqual([[expect.any(String), 'anna', [], expect.any(Function)]])
+  expect(ring).not.toHaveBeenCalled()
+  stops.forEach((stop) => stop())
+})

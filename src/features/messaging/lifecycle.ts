@@ -1,0 +1,31 @@
+import { idle } from '@/kit/idle'
+import { defineLifecycle } from '@/kit/lifecycle'
+
+type Steps = typeof import('./steps')
+let steps: Promise<Steps> | undefined
+
+/** Messaging is large: it comes once the first screen stands, or later when there is no signal. */
+async function load() {
+  await idle()
+  const loaded = await import('./steps')
+  // The tab then opens at a tap.
+  import('./ConversationList.vue').catch(console.warn)
+  return loaded
+}
+
+const step = (name: keyof Steps) => async () => {
+  steps ??= load()
+  steps.catch(() => (steps = undefined))
+  return (await steps)[name]()
+}
+
+export default defineLifecycle({
+  launch: {
+    getAppConfig: step('getAppConfig'),
+    setGlobalIMlistener: step('setGlobalIMlistener'),
+    tryLogin: step('tryLogin'),
+  },
+  show: { wakeUp: step('wakeUp') },
+  hide: { background: step('background') },
+  pushClick: step('wakeUp'),
+})

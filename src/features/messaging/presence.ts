@@ -1,0 +1,26 @@
+import { handleShareFile } from '@/features/contacts'
+import { storage } from '@/kit/storage'
+import { imServerApi } from './api'
+import { rtcInvitationHandler } from './calls'
+import { compatibleAPI, IMMethods, uuidv4 } from './compatibleIM'
+import type { InvitationData } from './records'
+import { hasStarted, tryLogin } from './session'
+
+/** Somebody may have called while the app was away. */
+async function findCall() {
+  const waiting = await imServerApi.getRtcInvitaion()
+  if (waiting.invitation) await rtcInvitationHandler(waiting as InvitationData)
+}
+
+/** The user is back: so is the connection, and what happened meanwhile is looked for. */
+export async function wakeUp() {
+  // The app may have come up without a signal.
+  if (!hasStarted()) return tryLogin()
+  await compatibleAPI(IMMethods.WakeUp, uuidv4())
+  await compatibleAPI(IMMethods.SetAppBackgroundStatus, uuidv4(), false)
+  if (!storage.get('IMToken') || !storage.get('IMUserID')) return
+  findCall().catch(console.warn)
+  await handleShareFile()
+}
+
+export const background = () => compatibleAPI(IMMethods.SetAppBackgroundStatus, uuidv4(), true)

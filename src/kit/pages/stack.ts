@@ -102,7 +102,7 @@ interface Snapshot {
 }
 
 let steps = Promise.resolve()
-let depth = 0
+let depth = 1
 /** A back press is being answered; what it changes is recorded afterwards. */
 let pressed = false
 
@@ -194,7 +194,7 @@ export function coverPages() {
 export function startPages() {
   stack.pages = []
   stack.tabs = []
-  depth = 0
+  depth = 1
   const state = history.state as Snapshot | null
   if (state?.pages?.length) restore(state)
   else openFromLocation()

@@ -1,11 +1,14 @@
+import { showToast } from './dialogs'
 import { backGuards, coverPages } from './pages/stack'
 
 /** Shows pictures over the whole screen, the tapped one first; a back press closes them. */
 export async function previewPictures(urls: string[], start = 0) {
-  const [{ showImagePreview }] = await Promise.all([
+  const loaded = await Promise.all([
     import('vant/es/image-preview'),
     import('vant/es/image-preview/style'),
-  ])
+  ]).catch(() => undefined)
+  if (!loaded) return showToast('图片打不开，请检查网络后重试')
+  const [{ showImagePreview }] = loaded
   const closeOnBack = () => {
     preview.close()
     return true

@@ -22,6 +22,11 @@ export default defineConfig({
       warn: '#F1A532',
       bad: '#E45656',
       info: '#398ADE',
+      // Text of that meaning, dark enough to be read outdoors.
+      'good-ink': '#0F7D45',
+      'warn-ink': '#9A6109',
+      'bad-ink': '#C43131',
+      'info-ink': '#1F68B8',
     },
   },
   shortcuts: {

@@ -19,7 +19,7 @@ async function chooseLoginType(phone: Page) {
 }
 
 test('signs in by SMS code on a new phone, stays signed in, and signs out', async () => {
-  const phone = await takePhone('/pages/login/index', null)
+  const phone = await takePhone('/grassrootsGovernance/gridManagement/grid/index', null)
   await phone.getByPlaceholder('请输入手机号').fill(DIRECTOR)
   await phone.getByText('获取验证码').tap()
   await phone.getByRole('button', { name: '确定' }).tap()

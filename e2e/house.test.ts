@@ -53,3 +53,28 @@ test('the grid list scrolls, opens a page, and is as it was after coming back', 
   await phone.getByRole('button', { name: '返回' }).tap()
   await phone.getByRole('navigation').waitFor()
 })
+
+test('a back press closes what lies over the first page and leaves the app only then', async () => {
+  const phone = await takePhone('/pages/my/index2')
+  const question = phone.getByRole('alertdialog')
+  for (const answer of [() => phone.goBack(), () => question.getByText('取消').tap()]) {
+    await phone.getByText('退出登录').tap()
+    await question.waitFor()
+    await answer()
+    await question.waitFor({ state: 'detached' })
+    expect(phone.url()).toContain('/pages/my/index2')
+  }
+  await phone.getByText('修改密码').tap()
+  await phone.getByText('确认修改').waitFor()
+  await phone.goBack()
+  await phone.getByText('退出登录').waitFor()
+})
+
+test('the second tap of a double one reaches nothing of what has opened', async () => {
+  const phone = await takePhone('/grassrootsGovernance/components/organization?selectType=radio')
+  const row = (await phone.getByText('云溪乡综治中心').boundingBox())!
+  const tap = () => phone.touchscreen.tap(row.x + 9, row.y + 9)
+  await Promise.all([tap(), tap()])
+  await phone.getByRole('button', { name: '选择' }).first().waitFor()
+  expect(phone.url()).toContain('radioSelectUser')
+})

@@ -20,7 +20,7 @@ test('a director gives two people a task with a picture; one of them finds it fi
   await phone.getByRole('button', { name: '确定' }).tap()
   expect(await phone.getByPlaceholder('请填写交办事项').inputValue()).toBe('检查河道')
   await phone.getByRole('button', { name: /完成时间/ }).tap()
-  await phone.getByRole('button', { name: '确认', exact: true }).tap()
+  await phone.getByRole('button', { name: '确定', exact: true }).tap()
   await phone.getByRole('button', { name: '确认发布' }).tap()
   await phone.getByRole('navigation').waitFor()
 

@@ -1,17 +1,20 @@
 import 'virtual:uno.css'
 import '@/ui/theme.css'
 import { createApp } from 'vue'
-import { renewTokensBy } from '@/backend/session'
+import { isLoginExpired, renewTokensBy } from '@/backend/session'
 import { handleLoginJCZL, renewToken } from '@/features/accounts'
 import { isSecure } from '@/kit/device'
 import { showToast } from '@/kit/dialogs'
-import { startPages } from '@/kit/pages'
+import { relaunch, startPages } from '@/kit/pages'
 import App from './App.vue'
 import { startApp } from './lifecycle'
+import './keyboard'
 import './routes'
 
 renewTokensBy({ worker: renewToken, governance: handleLoginJCZL })
-startPages()
+// Without a session no page has anything to show.
+if (isLoginExpired()) relaunch('/pages/login/index')
+else startPages()
 createApp(App).mount('#app')
 startApp()
 

@@ -1,5 +1,5 @@
 import { shallowReactive } from 'vue'
-import { backGuards } from './pages/stack'
+import { backGuards, coverPages } from './pages/stack'
 
 interface ModalOptions {
   title?: string
@@ -53,6 +53,7 @@ export function toastWithCallback(text: string, run: () => unknown, delay = 1000
 export function modal(options: ModalOptions | string) {
   const given = typeof options === 'string' ? { content: options } : options
   return new Promise<boolean>((resolve) => {
+    const uncover = coverPages()
     const question: Modal = {
       title: '系统提示',
       confirm: '确定',
@@ -61,6 +62,7 @@ export function modal(options: ModalOptions | string) {
       ...given,
       answer(confirmed) {
         dialogs.modals = dialogs.modals.filter((open) => open !== question)
+        uncover()
         resolve(confirmed)
       },
     }
@@ -75,10 +77,12 @@ export const notice = (content: string, confirm = '确定') => modal({ content, 
 export function actionSheet(choices: (string | Choice)[]) {
   dialogs.sheet?.answer(undefined)
   return new Promise<number | undefined>((resolve) => {
+    const uncover = coverPages()
     dialogs.sheet = {
       choices: choices.map((choice) => (typeof choice === 'string' ? { text: choice } : choice)),
       answer(index) {
         dialogs.sheet = undefined
+        uncover()
         resolve(index)
       },
     }

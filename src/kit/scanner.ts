@@ -1,5 +1,5 @@
 import { shallowReactive } from 'vue'
-import { backGuards } from './pages/stack'
+import { backGuards, coverPages } from './pages/stack'
 
 /** The open scanner; the app draws it. */
 export const scanner = shallowReactive({
@@ -10,8 +10,10 @@ export const scanner = shallowReactive({
 export function scanCode() {
   scanner.answer?.()
   return new Promise<string | undefined>((resolve) => {
+    const uncover = coverPages()
     scanner.answer = (text) => {
       scanner.answer = undefined
+      uncover()
       resolve(text)
     }
   })

@@ -32,7 +32,9 @@ test('one of several: a later choice replaces the earlier one', async () => {
     return () =>
       h(PickList<Unit>, { list, placeholder: '', choice: 'one', modelValue: search.value, onPick: picked })
   })
-  render(defineComponent(() => (providePage(topPage()!), () => h(Units))))
+  const page = topPage()!
+  const foot = h('footer', { id: `foot-${page.id}` })
+  render(defineComponent(() => (providePage(page), () => [foot, h(Units)])))
   await fireEvent.click(await screen.findByText('单位0'))
   await fireEvent.click(screen.getByText('单位2'))
   await fireEvent.click(screen.getByText('确定'))

@@ -3,7 +3,7 @@ import type { PagedReply, ReplyEnvelope } from '@/backend/envelope'
 import { onPage } from '@test/app'
 import { nextTick, reactive } from 'vue'
 import { dialogs } from '@/kit/dialogs'
-import { startPages, topPage, usePageTable } from '@/kit/pages'
+import { goBack, openPage, pressBack, startPages, topPage, usePageTable, type PagePath } from '@/kit/pages'
 import { usePagedList, type PagedListOptions } from './usePagedList'
 import { useSubmit } from './useSubmit'
 
@@ -93,6 +93,26 @@ test('a form is sent once, waits for its uploads, and stays locked until it is l
   expect(form.busy.value).toBe(true)
   await vi.advanceTimersByTimeAsync(2000)
   expect(then).toHaveBeenCalledTimes(1)
+})
+
+test('whoever goes on by himself after a submit is not taken back once more', async () => {
+  const then = vi.fn()
+  const send = async () => ({ code: 0, desc: '', data: null })
+  openPage('/form' as PagePath)
+  const form = onPage(() => useSubmit({ send, then, pause: 100 }))
+
+  const read = form.result.submit()
+  await vi.waitFor(() => expect(dialogs.toast).toBe('提交成功'))
+  pressBack()
+  await read
+  expect(then).toHaveBeenCalledOnce()
+  expect(topPage()!.path).toBe('/form')
+
+  const late = form.result.submit()
+  form.unmount()
+  goBack()
+  await late
+  expect(then).toHaveBeenCalledOnce()
 })
 
 test('every outcome releases mask and button, and says what happened', async () => {

@@ -12,11 +12,11 @@ test.each([
   [formatMobile, '13812345621', '138******21'],
   [formatMobile, '0871-12345', '0871-12345'],
   [formatMobile, '12345', '12345'],
-  [formatMobile, null, ''],
+  [formatMobile, undefined, ''],
+  [formatIdCard, null, ''],
   [formatIdCard, '99082119800101123X', '990821********123X'],
   [formatIdCard, '990821800101123', '990821********1123'],
   [formatIdCard, '9908211A800101123X', '9908211A800101123X'],
-  [formatIdCard, null, ''],
 ])('%o masks %s as %s', (mask, value, shown) => expect(mask(value)).toBe(shown))
 
 test('masks by role, and when no role is known', () => {

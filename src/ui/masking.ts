@@ -10,29 +10,25 @@ export const privilegedRoles = [
   'xiangjizongzhizhongxin_06',
 ]
 
-/** Backends leave a value out or send null for it. */
-type Value = string | null | undefined
+/** Backends leave out what a person did not tell. */
+type Text = string | null | undefined
 
 /** Keeps the last character of a name. */
-export function formatName(name: Value) {
+export function formatName(name: Text) {
   const characters = [...(name ?? '')]
   return '*'.repeat(Math.max(0, characters.length - 1)) + (characters.at(-1) ?? '')
 }
 
 /** Keeps the first 3 and the last 2 characters of a mobile number. */
-export const formatMobile = (mobile: Value) => (mobile ?? '').replace(/^(.{3})\d+(.{2})$/, '$1******$2')
+export const formatMobile = (mobile: Text) => (mobile ?? '').replace(/^(.{3})\d+(.{2})$/, '$1******$2')
 
 /** Keeps the first 6 and the last 4 characters of an identity number. */
-export const formatIdCard = (idCard: Value) => (idCard ?? '').replace(/^(.{6})\d+(.{4})$/, '$1********$2')
+export const formatIdCard = (idCard: Text) => (idCard ?? '').replace(/^(.{6})\d+(.{4})$/, '$1********$2')
 
 const masks = { name: formatName, mobile: formatMobile, IdCard: formatIdCard }
 
 /** Masks a value unless the user's current role may see it; without a role nobody may. */
-export function DataDesensitization(
-  value: Value,
-  kind: keyof typeof masks = 'name',
-  roles = privilegedRoles,
-) {
+export function DataDesensitization(value: Text, kind: keyof typeof masks = 'name', roles = privilegedRoles) {
   const role = storage.get('JCUserInfo')?.lastLoginRoles?.roleId
   return role && roles.includes(role) ? (value ?? '') : masks[kind](value)
 }

@@ -1,7 +1,7 @@
-import { reactive, ref, watch } from 'vue'
+import { nextTick, onScopeDispose, reactive, ref, watch } from 'vue'
 import { failureText, type ReplyEnvelope } from '@/backend/envelope'
 import { notice } from '@/kit/dialogs'
-import { usePage } from '@/kit/pages'
+import { isOnTop, onBackPress, usePage } from '@/kit/pages'
 
 export interface SubmitOptions<Field extends string, Data> {
   /** Messages for the fields that are not right yet; an empty record lets the form go. */
@@ -13,7 +13,7 @@ export interface SubmitOptions<Field extends string, Data> {
   send: () => Promise<ReplyEnvelope<Data>>
   /** The text of success; `{ modal }` asks for a tap. */
   success?: string | { modal: string; confirm?: string }
-  /** What follows success: going back, opening another page, telling others. */
+  /** What follows success, unless the user has left the page by then: going back, opening another page, telling others. */
   then?: (data: Data) => unknown
   /** Milliseconds between the toast of success and what follows. */
   pause?: number
@@ -21,9 +21,16 @@ export interface SubmitOptions<Field extends string, Data> {
   refusal?: string | { text: string }
 }
 
+/** The first field with a message may be far above the button that was tapped. */
+async function showFirstError() {
+  await nextTick()
+  const messages = [...document.querySelectorAll<HTMLElement>('.van-field__error-message')]
+  messages.find((message) => message.offsetParent)?.scrollIntoView({ block: 'center', behavior: 'smooth' })
+}
+
 /** One submit at a time, from the first tap until the page is left. */
 export function useSubmit<Field extends string, Data = unknown>(options: SubmitOptions<Field, Data>) {
-  const { loading, toast, uploadsSettled, hasUploads } = usePage()
+  const { loading, toast, uploadsSettled, hasUploads, page } = usePage()
   const busy = ref(false)
   const errors = reactive<Record<string, string>>({}) as { [Name in Field]?: string }
 
@@ -34,8 +41,10 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
     ][]
     for (const field of Object.keys(errors) as Field[]) delete errors[field]
     Object.assign(errors, Object.fromEntries(found))
-    if (found.length) toast(options.incomplete ?? found[0]![1])
-    return !found.length
+    if (!found.length) return true
+    toast(options.incomplete ?? found[0]![1])
+    void showFirstError()
+    return false
   }
 
   // A message goes as soon as its field is right.
@@ -46,14 +55,33 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
     },
   )
 
+  let left = false
+  onScopeDispose(() => (left = true))
+
+  /** Whoever presses "back" has read the toast. */
+  let goOn: (() => void) | undefined
+  onBackPress(() => {
+    goOn?.()
+    return Boolean(goOn)
+  })
+  async function read(pause: number) {
+    const release = loading('')
+    await new Promise<void>((resolve) => {
+      goOn = resolve
+      setTimeout(resolve, pause)
+    })
+    goOn = undefined
+    release()
+  }
+
   async function succeed(data: Data) {
     const { success = '提交成功', pause = 1500 } = options
     if (typeof success === 'object') await notice(success.modal, success.confirm)
     else {
       toast(success)
-      if (options.then) await new Promise((resolve) => setTimeout(resolve, pause))
+      if (options.then) await read(pause)
     }
-    await options.then?.(data)
+    if (!left && isOnTop(page)) await options.then?.(data)
   }
 
   async function submit() {

@@ -183,7 +183,7 @@ test('the next user of a phone finds nothing of the one before', async () => {
   expect(kept).toEqual([[`im-${user.id}_DisableNotify`, 'true']])
 })
 
-test('the password is remembered for its account only, in protected storage', async () => {
+test('the password is remembered for its account only, in protected storage, and not shown', async () => {
   startWorld()
   startApp(LOGIN)
   await signInByPassword(DIRECTOR)
@@ -192,6 +192,8 @@ test('the password is remembered for its account only, in protected storage', as
   await tap('密码登录')
   const password = await screen.findByPlaceholderText<HTMLInputElement>('请输入密码')
   await waitFor(() => expect(password.value).toBe(DEMO_PASSWORD))
+  expect(screen.queryByRole('button', { name: '显示密码' })).toBeNull()
   await fill('请输入手机号', '13800030001')
   expect(password.value).toBe('')
+  await screen.findByRole('button', { name: '显示密码' })
 })

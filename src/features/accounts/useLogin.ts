@@ -41,6 +41,8 @@ export function useLogin() {
   /** The account that was on this phone before. */
   const lastAccount = storage.get('account')
   let busy = false
+  /** The password is the one of the last sign-in: somebody else may hold the phone now. */
+  const isRecalled = ref(false)
 
   void clearStorage()
   const deviceId = storage.get('deviceId')
@@ -49,6 +51,7 @@ export function useLogin() {
       if (form.password || (form.account && form.account !== account)) return
       form.account = account
       form.password = password
+      isRecalled.value = Boolean(password)
     }, console.warn)
   }
   // A password belongs to its account.
@@ -56,6 +59,10 @@ export function useLogin() {
     () => form.account,
     () => (form.password = ''),
     { flush: 'sync' },
+  )
+  watch(
+    () => form.password,
+    (password) => password || (isRecalled.value = false),
   )
 
   async function fail(text: string, duration?: number) {
@@ -144,6 +151,7 @@ export function useLogin() {
 
   return {
     form,
+    isRecalled,
     codeSent,
     handleToGetYzm,
     yzmLogin: () => signIn((deviceId) => loginApi.verificationLogin({ ...form, deviceId }), 'fingerprint'),

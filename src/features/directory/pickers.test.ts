@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { onPage, openApp, reachBottom, sentTo, startWorld, trouble } from '@test/app'
 import { peopleOf } from '@sandbox/directory/people'
 import { onAnswer, type PickerAnswers } from '@/kit/events'
-import { openPage, packed, stack, topPage } from '@/kit/pages'
+import { openPage, packed, pressBack, stack, topPage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
 import { orgApi, systemUserApi } from './api'
 import { selectedUsers } from './selection'
@@ -83,9 +83,11 @@ test('walks the organisations down and up; a person in a village has one grid to
   await expect
     .poll(rows)
     .toEqual([/^王家湾村 /, /^王家湾村第二网格/].map((text) => expect.stringMatching(text)))
-  await tap('返回')
+  pressBack()
   await expect.poll(() => rows().length).toBe(10)
   expect(screen.queryByText('返回')).toBeNull()
+  pressBack()
+  expect(topPage()!.path).toBe('/pages/home/index2')
 })
 
 test('an empty search asks for a name, and a found organisation opens its users', async () => {

@@ -19,7 +19,7 @@ test('hands the chosen grid of a region to the form that opened the picker', asy
   await expect.poll(() => screen.queryByText('王家湾村第一网格')).toBeNull()
 
   const second = (await screen.findAllByRole('article'))[1]!
-  await fireEvent.click(within(second).getByRole('button', { name: '选择' }))
+  await fireEvent.click(within(second).getByRole('button', { name: /^选择/ }))
   expect(chosen.map(({ regionCode }) => regionCode)).toEqual(['990821101001'])
   expect(chosen[0]!.name).toBe(within(second).getByRole('heading').textContent)
   expect(topPage()).toBe(form)

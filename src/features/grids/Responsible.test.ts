@@ -50,7 +50,7 @@ test('a person is added to the list as it is stored, which has to be read first'
   await fireEvent.click(await screen.findByText('云溪乡综治中心'))
   await fireEvent.click((await screen.findAllByText('选择'))[0]!)
   await fireEvent.click(screen.getByPlaceholderText('请选择责任人类型'))
-  await tap('确认')
+  await tap('确定')
   await fireEvent.update(screen.getByPlaceholderText('请填写责任人包保要求......'), '每月走访')
 
   const before = storedIds(world)

@@ -34,7 +34,7 @@ test('a published task waits for each receiver, in his list and his counts, unti
     await tap('确定')
   }
   await tap('完成时间')
-  await tap('确认')
+  await tap('确定')
   await tap('确认发布')
   await tap('确认发布')
   await screen.findByText('任务发布成功')

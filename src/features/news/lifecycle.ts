@@ -19,6 +19,7 @@ const NEWS_TAB = 2
 
 /** A work report newer than the last one seen marks the news tab. */
 async function workReportDot() {
+  if (!storage.get('token')) return
   const seen = storage.get('workRecordReporterDate')
   const { code, data } = await workReportApi.getWorkList({ page: 1, limit: 3, sorts: '-createdDate' })
   const newest = data?.content?.[0]?.reporterDate

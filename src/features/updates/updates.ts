@@ -20,8 +20,7 @@ export interface UpdateInfo {
   fileSize: number
 }
 
-/** The newest package for this phone, whether the app has it already or not. */
-export async function newestVersion(): Promise<UpdateInfo | undefined> {
+async function askNewest(): Promise<UpdateInfo | undefined> {
   const ask = systemInfo().platform === 'ios' ? updateApi.getIosUpdateinfo : updateApi.getUpdateinfo
   const { code, data } = await ask()
   if (code !== 0 || !data) return undefined
@@ -33,6 +32,11 @@ export async function newestVersion(): Promise<UpdateInfo | undefined> {
     fileSize: data.fileSize || 50_100_000,
   }
 }
+
+let asked: ReturnType<typeof askNewest> | undefined
+
+/** The newest package for this phone, whether the app has it already or not. Who asks at the same time shares the answer. */
+export const newestVersion = () => (asked ??= askNewest().finally(() => (asked = undefined)))
 
 /** A package newer than the app, if there is one to be had. */
 export async function findUpdate() {

@@ -9,6 +9,7 @@ export {
   relaunch,
   replacePage,
   restart,
+  scene,
   stack,
   startPages,
   switchTab,

@@ -1,6 +1,6 @@
 import { inject, onMounted, onScopeDispose, provide, watch, type InjectionKey, type Ref } from 'vue'
 import { showToast } from '../dialogs'
-import { stack, topPage, type Page } from './stack'
+import { coverPages, stack, topPage, type Page } from './stack'
 
 const pageKey: InjectionKey<Page> = Symbol('page')
 export const providePage = (page: Page) => provide(pageKey, page)
@@ -9,7 +9,7 @@ export const providePage = (page: Page) => provide(pageKey, page)
 // eslint-disable-next-line @typescript-eslint/no-empty-object-type
 export interface PageOperations {}
 
-/** Lays a mask over a page until the returned function is called. */
+/** Lays a mask over a page until the returned function is called; without a text nobody sees it. */
 export function maskPage(page: Page, text = '加载中...') {
   const mask = { text }
   page.masks = [...page.masks, mask]
@@ -114,6 +114,10 @@ export function closeOnBack(open: Ref<boolean>) {
     const wasOpen = open.value
     open.value = false
     return wasOpen
+  })
+  watch(open, (isOpen, _, closed) => void (isOpen && closed(coverPages())), {
+    immediate: true,
+    flush: 'sync',
   })
 }
 

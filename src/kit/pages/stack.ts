@@ -1,4 +1,5 @@
-import { computed, shallowReactive, watch } from 'vue'
+import { computed, ref, shallowReactive, watch } from 'vue'
+import { keepFocus } from '../focus'
 import { foreground } from '../foreground'
 import {
   formatAddress,
@@ -67,10 +68,14 @@ export const stack = shallowReactive<{ pages: Page[]; tabs: Page[] }>({ pages: [
 export const topPage = () => stack.pages.at(-1)
 export const livePages = computed(() => [...stack.tabs, ...stack.pages.filter((page) => !isTab(page.path))])
 
+/** Counts what appears under the user's finger: another page, a popup, a question. */
+export const scene = ref(0)
+
 function show(pages: Page[]) {
   const left = topPage()
   stack.pages = pages
   const top = topPage()
+  if (left !== top) scene.value++
   if (left && left !== top) left.shown = false
   if (top) top.made = true
   for (const page of livePages.value) page.shown = page === top && foreground.value
@@ -93,10 +98,17 @@ const pageAt = (place: Place) => (isTab(place.path) ? tabPage(place.path) : crea
 
 interface Snapshot {
   pages: (Place & { id: number })[]
+  depth: number
 }
 
 let steps = Promise.resolve()
-let depth = 0
+let depth = 1
+/** A back press is being answered; what it changes is recorded afterwards. */
+let pressed = false
+
+/** What lies over the pages. On the first page a back press would leave the app, so an entry more takes it. */
+const covers = new Set<object>()
+const wantedDepth = () => Math.max(stack.pages.length, covers.size ? 2 : 1)
 let arrived: (() => void) | undefined
 
 function travel(by: number) {
@@ -113,12 +125,14 @@ function travel(by: number) {
 }
 
 function record() {
+  if (pressed) return
+  const by = wantedDepth() - depth
+  depth = wantedDepth()
   const state: Snapshot = {
     pages: stack.pages.map(({ id, path, query }) => ({ id, path, query: { ...query } })),
+    depth,
   }
   const url = `#${formatTop()}`
-  const by = stack.pages.length - depth
-  depth = stack.pages.length
   steps = steps.then(async () => {
     if (by < 0) await travel(by)
     if (by > 0) history.pushState(state, '', url)
@@ -134,7 +148,7 @@ const formatTop = () => {
   return top ? formatAddress(top) : ''
 }
 
-function restore({ pages }: Snapshot) {
+function restore({ pages, depth: reached = pages.length }: Snapshot) {
   show(
     pages.map((entry) =>
       isTab(entry.path)
@@ -142,7 +156,7 @@ function restore({ pages }: Snapshot) {
         : (stack.pages.find(({ id }) => id === entry.id) ?? createPage(entry, entry.id)),
     ),
   )
-  depth = pages.length
+  depth = reached
 }
 
 function openFromLocation() {
@@ -162,13 +176,28 @@ function openFromLocation() {
 export const backGuards = new Set<() => boolean>()
 
 const backTaken = () =>
-  [...backGuards, ...(topPage()?.backHandlers ?? [])].reverse().some((handles) => handles())
+  [...(topPage()?.backHandlers ?? []), ...backGuards].reverse().some((handles) => handles())
+
+/** Tells that a popup or a dialog lies over the pages, until the returned function is called. */
+export function coverPages() {
+  const cover = {}
+  const giveFocusBack = keepFocus()
+  const changed = () => void (stack.pages.length === 1 && record())
+  covers.add(cover)
+  scene.value++
+  changed()
+  return () => {
+    if (!covers.delete(cover)) return
+    changed()
+    giveFocusBack()
+  }
+}
 
 /** Starts on the page that the address names, with the pages that were open before a reload. */
 export function startPages() {
   stack.pages = []
   stack.tabs = []
-  depth = 0
+  depth = 1
   const state = history.state as Snapshot | null
   if (state?.pages?.length) restore(state)
   else openFromLocation()
@@ -181,9 +210,13 @@ globalThis.addEventListener?.('popstate', (event: PopStateEvent) => {
     depth = 1
     return openFromLocation()
   }
-  const back = stack.pages.length - state.pages.length
-  if (back > 0 && backTaken()) steps = steps.then(() => travel(back))
-  else restore(state)
+  const back = depth - state.depth
+  pressed = true
+  const taken = back > 0 && backTaken()
+  pressed = false
+  if (!taken) return restore(state)
+  steps = steps.then(() => travel(back))
+  record()
 })
 
 /** Opens a page on top of the current one; a tab page is switched to. */

@@ -1,0 +1,30 @@
+import { fireEvent, render, screen } from '@testing-library/vue'
+import { expect, test, vi } from 'vitest'
+import App from './App.vue'
+import { startPages, usePageTable } from '@/kit/pages'
+
+test.each([
+  ['the network is still away', () => Promise.reject(new TypeError()), 0],
+  ['the release is the running one', async () => new Response('<script src="/assets/running.js">'), 0],
+  ['a newer release has no such page any more', async () => new Response('/assets/newer.js'), 1],
+])('a page that fails again, as %s', async (_, shell, reloads) => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const script = document.createElement('script')
+  script.setAttribute('src', '/assets/running.js')
+  vi.spyOn(document, 'querySelector').mockReturnValue(script)
+  const fetched = vi.fn(shell)
+  vi.stubGlobal('fetch', fetched)
+  const reload = vi.spyOn(location, 'reload').mockReturnValue()
+  usePageTable({
+    route: () => ({ title: '网格', page: () => Promise.reject(new TypeError()) }),
+    tabs: ['/home'],
+  })
+  startPages()
+  render(App)
+
+  await fireEvent.click(await screen.findByText('重新加载'))
+  await vi.waitFor(() => expect(fetched).toHaveBeenCalled())
+  await new Promise((resolve) => setTimeout(resolve, 20))
+  expect(reload).toHaveBeenCalledTimes(reloads)
+  vi.restoreAllMocks()
+})

@@ -1,0 +1,17 @@
+import { pressBack } from '@/kit/pages'
+
+const SIBLINGS = { ArrowLeft: 'previousElementSibling', ArrowRight: 'nextElementSibling' } as const
+
+/** Rows, tabs and choices that are no buttons of the browser do for keys what they do for a tap. */
+document.addEventListener('keydown', (event) => {
+  const { key, target, defaultPrevented, isComposing } = event
+  if (defaultPrevented || isComposing || !(target instanceof HTMLElement)) return
+  if (key === 'Escape') return pressBack()
+  const acts = target.matches('[role][tabindex]:not(button, a)')
+  const sibling = target.matches('[role=tab]') && SIBLINGS[key as keyof typeof SIBLINGS]
+  const chosen = sibling ? target[sibling] : acts && (key === 'Enter' || key === ' ') ? target : undefined
+  if (!(chosen instanceof HTMLElement)) return
+  event.preventDefault()
+  chosen.focus()
+  chosen.click()
+})

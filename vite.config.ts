@@ -22,7 +22,22 @@ export default defineConfig({
   resolve: { alias: { '@': here('./src'), '@sandbox': here('./sandbox'), '@test': here('./test') } },
   // Checkouts that share their packages keep caches of their own.
   cacheDir: '.cache/vite',
-  build: { outDir: 'dist/app', target: 'es2022', reportCompressedSize: false },
+  build: {
+    outDir: 'dist/app',
+    target: 'es2022',
+    reportCompressedSize: false,
+    rolldownOptions: {
+      output: {
+        codeSplitting: {
+          // On a weak signal every file costs a round trip, so Vant's many small parts come as one.
+          groups: [
+            { name: 'start', tags: ['$initial'], priority: 1 },
+            { name: 'vant', test: /node_modules[\\/]@?vant/ },
+          ],
+        },
+      },
+    },
+  },
   test: {
     projects: [
       {

@@ -5,7 +5,7 @@ import UnoCSS from 'unocss/vite'
 import Components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vitest/config'
 import app from './package.json' with { type: 'json' }
-import { homeChunk } from './scripts/homeChunk.ts'
+import { appFiles } from './scripts/appFiles.ts'
 import { sandboxPlugin } from './scripts/sandboxPlugin.ts'
 
 const here = (path: string) => fileURLToPath(new URL(path, import.meta.url))
@@ -17,7 +17,7 @@ export default defineConfig({
     // Vant's components are loaded where a template names them; src/vant.d.ts holds their types.
     // Tests take them as they are, without styles, which saves compiling the whole library.
     Components({ dts: false, dirs: [], resolvers: [VantResolver({ importStyle: !process.env.VITEST })] }),
-    homeChunk(),
+    appFiles(),
     sandboxPlugin(),
   ],
   define: { __APP_VERSION__: JSON.stringify(app.version) },

@@ -5,7 +5,12 @@ export async function bundle(entry, name) {
   const [{ output }] = await build({
     logLevel: 'warn',
     define: { 'process.env.NODE_ENV': '"production"' },
-    build: { write: false, copyPublicDir: false, lib: { entry, name, formats: ['iife'] } },
+    build: {
+      write: false,
+      copyPublicDir: false,
+      lib: { entry, name, formats: ['iife'] },
+      rolldownOptions: { output: { codeSplitting: false } },
+    },
   })
   return output[0].code
 }

@@ -20,4 +20,5 @@ export const mark = (point: Point, classes: string, size: number) =>
   leaflet.marker(point, {
     icon: leaflet.divIcon({ className: classes, iconSize: [size, size] }),
     interactive: false,
+    keyboard: false,
   })

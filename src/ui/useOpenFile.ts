@@ -1,6 +1,6 @@
 import { downloadFile, type FileStoreName } from '@/backend/files'
 import { localFiles } from '@/kit/localFiles'
-import { openPage, usePage } from '@/kit/pages'
+import { isOnTop, openPage, usePage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
 
 /** Where the reader finds the file; it is fetched once and then lies on the phone. */
@@ -18,14 +18,13 @@ async function localPath(fileId: string, fileName: string, store: FileStoreName)
 
 /** Opens a stored file, an attachment for instance, in the document reader. */
 export function useOpenFile() {
-  const { loading, toast } = usePage()
+  const { loading, toast, page } = usePage()
   return async (fileId: string, fileName: string, store: FileStoreName = 'governance') => {
     const release = loading('附件打开中...')
     try {
-      openPage('/pages/common/plugin_android_reader', {
-        path: await localPath(fileId, fileName, store),
-        fileName,
-      })
+      const path = await localPath(fileId, fileName, store)
+      // Who did not wait has gone on.
+      if (isOnTop(page)) openPage('/pages/common/plugin_android_reader', { path, fileName })
     } catch {
       toast('失败请重新下载')
     } finally {

@@ -25,6 +25,8 @@ test('a published task waits for each receiver, in his list and his counts, unti
   await tap('确认发布')
   expect(dialogs.toast).toBe('请填写必填内容')
   await fill('请填写交办事项', '检查河道')
+  await tap('任务接收')
+  await tap('任务发布')
   await fill('请填写任务要求', '今天完成')
   // The second round brings one of the first again.
   for (const people of [[secretary], [secretary, head]]) {

@@ -1,11 +1,13 @@
 import type { Plugin } from 'vite'
 
 /**
- * Nearly every start leads to the home tab. Its page and the dashboards of all levels are one file, which the browser
- * loads beside the app's own code instead of after it.
+ * Into which files the app is cut. On a weak signal every file costs a round trip.
+ * Nearly every start leads to the home tab: its page and the dashboards of all levels are one file, which the browser
+ * loads beside the app's own code instead of after it. Vant's many small parts come as one, with the first page that
+ * has a field or a popup.
  */
-export const homeChunk = (): Plugin => ({
-  name: 'home-chunk',
+export const appFiles = (): Plugin => ({
+  name: 'app-files',
   // Only the app itself: the server and scripts for tests are one file each.
   apply: ({ build }, { command, isSsrBuild }) => command === 'build' && !isSsrBuild && !build?.lib,
   config: () => ({
@@ -17,6 +19,7 @@ export const homeChunk = (): Plugin => ({
               // What the app starts with stays together and needs nothing of the home tab.
               { name: 'start', tags: ['$initial'], priority: 1 },
               { name: 'home', test: /\/home\/(HomePage\.vue|dashboards\/)/ },
+              { name: 'vant', test: /node_modules[\\/]@?vant/ },
             ],
           },
         },

@@ -59,6 +59,31 @@ export default tseslint.config(
     languageOptions: { parserOptions: { parser: tseslint.parser } },
   },
   {
+    files: ['src/**'],
+    rules: {
+      'no-restricted-syntax': [
+        'error',
+        {
+          selector: 'CallExpression > MemberExpression[property.name=/^to(Sorted|Reversed|Spliced)$/]',
+          message: 'The oldest phones lack it: change a copy.',
+        },
+      ],
+      'no-restricted-properties': [
+        'error',
+        ...[
+          ['AbortSignal', 'timeout', '`timeLimit()` of @/kit/transfer'],
+          ['AbortSignal', 'any', 'one AbortController'],
+          ['URL', 'canParse', '`new URL` in a `try`'],
+          ['crypto', 'randomUUID', '`uuid()` of @/kit/device, which needs no HTTPS'],
+        ].map(([object, property, instead]) => ({
+          object,
+          property,
+          message: `The oldest phones lack it: use ${instead}.`,
+        })),
+      ],
+    },
+  },
+  {
     plugins: { house: { rules: { rooms } } },
     rules: {
       'house/rooms': 'error',

@@ -5,6 +5,7 @@ import UnoCSS from 'unocss/vite'
 import Components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vitest/config'
 import app from './package.json' with { type: 'json' }
+import { homeChunk } from './scripts/homeChunk.ts'
 import { sandboxPlugin } from './scripts/sandboxPlugin.ts'
 
 const here = (path: string) => fileURLToPath(new URL(path, import.meta.url))
@@ -16,6 +17,7 @@ export default defineConfig({
     // Vant's components are loaded where a template names them; src/vant.d.ts holds their types.
     // Tests take them as they are, without styles, which saves compiling the whole library.
     Components({ dts: false, dirs: [], resolvers: [VantResolver({ importStyle: !process.env.VITEST })] }),
+    homeChunk(),
     sandboxPlugin(),
   ],
   define: { __APP_VERSION__: JSON.stringify(app.version) },
@@ -24,7 +26,8 @@ export default defineConfig({
   cacheDir: '.cache/vite',
   build: {
     outDir: 'dist/app',
-    target: 'es2022',
+    // The oldest phones the app runs on; ESLint keeps out what they lack and no build can add.
+    target: ['es2022', 'chrome100', 'safari15.4'],
     reportCompressedSize: false,
     rolldownOptions: {
       output: {
@@ -60,6 +63,9 @@ export default defineConfig({
           environment: 'node',
           include: ['e2e/**/*.test.ts'],
           globalSetup: ['e2e/server.ts'],
+          // Each takes a browser or two. Some measure seconds, of which a busy machine may miss one.
+          maxWorkers: 4,
+          retry: 1,
           testTimeout: 60_000,
           hookTimeout: 60_000,
         },

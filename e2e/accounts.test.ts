@@ -34,9 +34,14 @@ test('signs in by SMS code on a new phone, stays signed in, and signs out', asyn
   await phone.reload()
   await seen(phone, '云溪乡综治中心').waitFor()
 
+  await phone.getByText('修改密码').tap()
+  await phone.getByText('旧密码').waitFor()
+  await phone.goBack()
   await phone.getByText('退出登录').tap()
   await phone.getByRole('button', { name: '确认' }).tap()
   await phone.getByText('欢迎来到').waitFor()
+  await phone.goForward()
+  expect(phone.url()).toContain('/pages/login/index')
 })
 
 test('another user of the same phone starts afresh, and acts in another role', async () => {

@@ -13,6 +13,26 @@ test('the app opens on the home tab and walks through its tabs', async () => {
   }
 })
 
+test('once opened, the app starts without a signal, and also on a phone with no room left', async () => {
+  const phone = await takePhone()
+  const tabs = phone.getByRole('navigation')
+  await tabs.waitFor()
+  await phone.evaluate(async () => void (await navigator.serviceWorker.ready))
+  await phone.reload()
+  await tabs.waitFor()
+  await phone.context().setOffline(true)
+  await phone.reload()
+  await tabs.waitFor()
+
+  await phone.context().setOffline(false)
+  const tools = await phone.context().newCDPSession(phone)
+  await tools.send('Storage.overrideQuotaForOrigin', { origin: new URL(phone.url()).origin, quotaSize: 1 })
+  await phone.evaluate(() => caches.delete('files'))
+  await phone.reload()
+  await tabs.waitFor()
+  expect(await phone.evaluate(async () => (await (await caches.open('files')).keys()).length)).toBe(0)
+})
+
 test('the grid list scrolls, opens a page, and is as it was after coming back', async () => {
   const phone = await takePhone('/grassrootsGovernance/gridManagement/grid/index')
   const cards = phone.getByRole('article')

@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core'
+import type { Page, WebSocketRoute } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { signIn, write } from './messaging/colleague'
 import type * as Phone from './messaging/phone'
@@ -22,14 +22,19 @@ const chat = (phone: Page, partner: string) =>
 
 /** Lets the test take a phone's connection away. */
 async function withSignal(phone: Page) {
-  const signal = { on: true, lose: () => {} }
+  // The app on the phone has a connection of its own.
+  const sockets: WebSocketRoute[] = []
+  const signal = {
+    on: true,
+    lose() {
+      signal.on = false
+      for (const socket of sockets.splice(0)) void socket.close()
+    },
+  }
   await phone.routeWebSocket(/tessar-im/, (socket) => {
     if (!signal.on) return void socket.close()
     socket.connectToServer()
-    signal.lose = () => {
-      signal.on = false
-      void socket.close()
-    }
+    sockets.push(socket)
   })
   await phone.reload()
   return signal

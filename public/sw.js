@@ -6,29 +6,37 @@ const PATIENCE = 4000
 self.addEventListener('install', () => self.skipWaiting())
 self.addEventListener('activate', (event) => event.waitUntil(self.clients.claim()))
 
-/** The newest shell when the network answers soon, else the kept one. A new release drops the old one's files. */
+/** A full phone runs the app from the network. */
+const keep = (files, key, reply) => files.put(key, reply.clone()).catch(() => undefined)
+
+async function fetchWhole(request) {
+  const reply = await fetch(request)
+  await reply.clone().text()
+  return reply
+}
+
+/**
+ * The newest shell when the network answers soon, else the kept one, whose files stay as long as it runs.
+ * A new release drops the old one's files.
+ */
 async function shell(request) {
-  const files = await caches.open(FILES)
-  const kept = await files.match('/')
-  const fetched = fetch(request).then(async (reply) => {
-    if (!reply.ok) return kept ?? reply
-    const fresh = await reply.clone().text()
-    if (kept && (await kept.clone().text()) !== fresh) await caches.delete(FILES)
-    await (await caches.open(FILES)).put('/', reply.clone())
-    return reply
-  })
-  if (!kept) return fetched
-  const late = new Promise((resolve) => setTimeout(() => resolve(kept.clone()), PATIENCE))
-  return Promise.race([fetched.catch(() => kept.clone()), late])
+  const kept = await (await caches.open(FILES)).match('/')
+  if (!kept) return asset('/', request)
+  const late = new Promise((resolve) => setTimeout(resolve, PATIENCE))
+  const reply = await Promise.race([fetchWhole(request).catch(() => undefined), late])
+  if (!reply?.ok) return kept
+  if ((await kept.text()) !== (await reply.clone().text())) await caches.delete(FILES)
+  await keep(await caches.open(FILES), '/', reply)
+  return reply
 }
 
 /** Built files carry their content in their name: what is kept is right. */
-async function asset(request) {
+async function asset(key, request = key) {
   const files = await caches.open(FILES)
-  const kept = await files.match(request)
+  const kept = await files.match(key)
   if (kept) return kept
   const reply = await fetch(request)
-  if (reply.ok) await files.put(request, reply.clone())
+  if (reply.ok) await keep(files, key, reply)
   return reply
 }
 

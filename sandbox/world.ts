@@ -10,6 +10,8 @@ export interface Trouble {
   status?: number
   /** The connection breaks. */
   lost?: true
+  /** Success with this in place of the answer: backends may send null for an empty list, or leave fields out. */
+  data?: unknown
 }
 
 /** One prefecture with all its records. Every test makes its own. */

@@ -14,6 +14,7 @@ const executablePath = findChromium()
 await build()
 
 const server = spawn(process.execPath, ['dist/server/main.js'], { env: { ...process.env, PORT: '0' } })
+process.on('exit', () => server.kill())
 const origin = await new Promise((resolve) =>
   server.stdout.on('data', (text) => {
     const found = /http:\/\/localhost:\d+/.exec(String(text))
@@ -128,4 +129,4 @@ for (const [title, measure, goal, unit] of goals) {
   console.log(`${figure <= goal ? '✓' : '✗'} ${title}: ${figure.toFixed(0)} ${unit} (goal: at most ${goal})`)
 }
 await browser.close()
-server.kill()
+process.exit()

@@ -19,6 +19,13 @@ export function startWorld() {
   vi.stubGlobal('fetch', (url: string, options?: RequestInit) =>
     answer(new Request(new URL(url, 'http://sandbox'), options)),
   )
+  // Messaging that no test asks for waits for a line that never opens, and so never tries again.
+  vi.stubGlobal(
+    'WebSocket',
+    class {
+      close() {}
+    },
+  )
   return world
 }
 

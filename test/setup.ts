@@ -1,6 +1,7 @@
 import 'fake-indexeddb/auto'
 import { configure } from '@testing-library/vue'
-import { afterEach } from 'vitest'
+import { afterAll, afterEach } from 'vitest'
+import { historySettled } from '@/kit/pages/stack'
 import { closeApp } from './app'
 
 globalThis.ResizeObserver ??= class {
@@ -23,3 +24,5 @@ globalThis.IntersectionObserver = class {
 configure({ asyncUtilTimeout: 15_000, getElementError: (message) => new Error(message ?? 'not found') })
 
 afterEach(closeApp)
+// A way back that is still under way would miss the browser that ends with the file.
+afterAll(historySettled)

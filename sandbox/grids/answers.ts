@@ -104,14 +104,14 @@ export default [
   }),
 
   ...play(secretaryDataApi, {
-    secretaryGridAll({ regionCode, gridType: _, region: __, code: ___, ...query }, { world, org }) {
+    secretaryGridAll({ regionCode, gridType, region: _, code: __, ...query }, { world, org }) {
       return withChildren(world, regionCode || org.regionCode).map(({ id, name }) => {
         const found = gridsFound(world, id, query)
         const people = gridsIn(world, id)
         return {
           region: id,
           regionName: name,
-          gridCount: String(found.length),
+          gridCount: String(gridType ? ofType(found, Number(gridType)) : found.length),
           allCount: found.length,
           grid_type_01: ofType(found, 0),
           grid_type_02: ofType(found, 1),

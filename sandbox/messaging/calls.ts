@@ -26,7 +26,8 @@ function connectData(im: Messaging, { info }: Person, { roomID }: Invitation): C
 const isBusy = (im: Messaging, person: Person) =>
   [...im.calls].some(({ by, waiting }) => by === person || waiting.has(person))
 
-function invite({ im, me }: Who, invitation: Invitation): ConnectData {
+function invite({ im, me }: Who, asked: Invitation): ConnectData {
+  const invitation = { ...asked, inviterUserID: me.info.userID }
   const people = invitation.inviteeUserIDList.map((userID) => personWith(im, userID))
   const busy = people.filter((person) => isBusy(im, person))
   const waiting = new Set(people.filter((person) => !busy.includes(person)))
@@ -73,6 +74,8 @@ export function pendingInvitation(im: Messaging, me: Person): Partial<Invitation
 
 export const callAnswers = {
   signalingInvite(who, { invitation }) {
+    // The room of a group belongs to its members.
+    if (who.im.groups.has(invitation.roomID)) refuse('没有权限')
     for (const userID of invitation.inviteeUserIDList)
       if (personWith(who.im, userID).blacks.has(who.me.info.userID))
         refuse('已被对方拉黑', SendMessageFailedType.Blacked)
@@ -81,7 +84,7 @@ export const callAnswers = {
   signalingInviteInGroup(who, { invitation }) {
     const group = groupWith(who.im, invitation.groupID)
     for (const userID of [who.me.info.userID, ...invitation.inviteeUserIDList]) memberOf(group, userID)
-    return invite(who, invitation)
+    return invite(who, { ...invitation, roomID: invitation.groupID })
   },
   signalingAccept(who, { invitation }) {
     answer(who, invitation, true)

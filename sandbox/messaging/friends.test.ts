@@ -57,7 +57,19 @@ test.each([
   expect(b.told('onRecvNewMessages')).toEqual([])
 })
 
-test('a changed profile reaches its owner and his friends', async () => {
+test('nobody sees a sender whom he blocked typing', async () => {
+  await b.call('addBlack', imIdOf(anna))
+  await a.call('typingStatusUpdate', imIdOf(boris), 'yes')
+  await b.call('removeBlack', imIdOf(anna))
+  await a.call('typingStatusUpdate', imIdOf(boris), 'yes')
+  await expect.poll(() => b.told('onRecvNewMessages')).toHaveLength(1)
+})
+
+test('a changed profile reaches its owner, his friends and those who write with him', async () => {
+  const [cleo] = [...users(world).values()].slice(102) as [User]
+  const c = startPhone(world)
+  await c.signIn(cleo)
+  c.write('你好', { user: anna })
   await befriend()
   await a.call('setSelfInfo', { nickname: '小王', userID: imIdOf(boris) })
   expect(await a.call('getSelfUserInfo')).toMatchObject({
@@ -66,6 +78,8 @@ test('a changed profile reaches its owner and his friends', async () => {
     allowBeep: 1,
   })
   await expect.poll(() => b.told('onFriendInfoChanged')).toMatchObject([{ nickname: '小王' }])
+  for (const phone of [b, c])
+    await expect.poll(() => phone.call('getAllConversationList')).toMatchObject([{ showName: '小王' }])
 })
 
 test('a call rings, is answered once, and can be taken back', async () => {
@@ -97,4 +111,17 @@ test('a call rings, is answered once, and can be taken back', async () => {
   await a.call('signalingInvite', { invitation })
   await a.call('signalingCancel', { opUserID: imIdOf(anna), invitation })
   await expect.poll(() => b.told('onInvitationCancelled')).toMatchObject([{ opUserID: imIdOf(anna) }])
+})
+
+test('a caller shows his own name and gets into no room that belongs to others', async () => {
+  const { groupID } = await b.call('createGroup', { groupName: '值班群', groupType: 0 }, [])
+  const invitation = {
+    ...{ inviterUserID: imIdOf(boris), inviteeUserIDList: [imIdOf(boris)], groupID: '', roomID: groupID },
+    ...{ timeout: 30, mediaType: 'audio', sessionType: SessionType.Single, platformID: 2 },
+  } as const satisfies Invitation
+  await expect(a.call('signalingInvite', { invitation })).rejects.toThrow('没有权限')
+  await a.call('signalingInvite', { invitation: { ...invitation, roomID: 'own' } })
+  await expect
+    .poll(() => b.told('onReceiveNewInvitation'))
+    .toMatchObject([{ invitation: { inviterUserID: imIdOf(anna) } }])
 })

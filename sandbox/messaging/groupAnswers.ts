@@ -36,7 +36,8 @@ const withFace = (im: Messaging, member: GroupMemberInfo): GroupMemberInfo => ({
 })
 
 function enter(im: Messaging, group: Group, person: Person, source: GroupJoinSource) {
-  addMembers(im, group, [person], source)
+  // Somebody may have invited him meanwhile.
+  if (!addMembers(im, group, [person], source).length) return
   tell(im, group, MessageType.MEMBERENTER, person, { entrantUser: publicInfo(person) })
 }
 
@@ -53,17 +54,23 @@ function changeSetting(
   tell(who.im, group, MessageType.GROUPINFOUPDATED, who.me, detail)
 }
 
+/** What the caller may see of the members; whoever is none sees nobody. */
+function membersFor({ im, me }: Who, groupID: string) {
+  const { members } = groupWith(im, groupID)
+  return members.has(me.info.userID) ? members : new Map<string, GroupMemberInfo>()
+}
+
 export const groupAnswers = {
   getGroupsInfo: ({ im }, groupIDList) =>
     groupIDList.flatMap((groupID) => im.groups.get(groupID)?.info ?? []),
-  getGroupMembersInfo: ({ im }, groupID, userIDList) =>
+  getGroupMembersInfo: (who, groupID, userIDList) =>
     userIDList
-      .flatMap((userID) => groupWith(im, groupID).members.get(userID) ?? [])
-      .map((member) => withFace(im, member)),
-  getGroupMemberList: ({ im }, groupID, _filter, offset, count) =>
-    [...groupWith(im, groupID).members.values()]
+      .flatMap((userID) => membersFor(who, groupID).get(userID) ?? [])
+      .map((member) => withFace(who.im, member)),
+  getGroupMemberList: (who, groupID, _filter, offset, count) =>
+    [...membersFor(who, groupID).values()]
       .slice(offset, offset + count)
-      .map((member) => withFace(im, member)),
+      .map((member) => withFace(who.im, member)),
 
   createGroup({ im, me }, { groupName, groupType }, members) {
     const withRole = (isAdmin: boolean) =>
@@ -115,7 +122,10 @@ export const groupAnswers = {
   inviteUserToGroup(who, groupID, reason, userIDList) {
     const { im, me } = who
     const group = groupFor(who, 'inviteUserToGroup', groupID)
-    const invited = userIDList.map((userID) => personWith(im, userID))
+    const invited = userIDList
+      .filter((userID) => !group.members.has(userID))
+      .map((userID) => personWith(im, userID))
+    if (!invited.length) return
     const isManager = memberOf(group, me.info.userID).roleLevel !== Nomal
     if (group.info.needVerification === GroupVerificationTypes.AllNeed && !isManager)
       return invited.forEach((person) => applyToGroup(im, person, group, reason, GroupJoinSource.Invitation))

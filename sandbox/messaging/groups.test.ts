@@ -108,6 +108,8 @@ test('who may take a message back, and what remains of it', async () => {
   })
   expect(messageList[0]).toMatchObject({ contentType: MessageType.ADVANCEREVOKEMESSAGE })
   expect(JSON.stringify(messageList[0])).not.toContain('发错了')
+  await admin.call('newRevokeMessage', first)
+  expect(other.told('onNewRecvMessageRevoked')).toHaveLength(1)
 
   world.setClock(new Date(world.now() + 1441 * 60_000))
   const renewed = startPhone(world, member.device)
@@ -186,4 +188,22 @@ test('an invitation to a closed group by a member waits for its managers', async
   await member.call('inviteUserToGroup', groupID, '', [id('outsider')])
   await expect.poll(() => owner.call('getRecvGroupApplicationList')).toHaveLength(1)
   expect(await outsider.call('getJoinedGroupList')).toEqual([])
+})
+
+test('members are seen by members, and invited once', async () => {
+  const { member, outsider } = phones
+  const list = (phone: TestPhone) => phone.call('getGroupMemberList', groupID, 0, 0, 20)
+  expect([(await list(member)).length, (await list(outsider)).length]).toEqual([4, 0])
+  expect(await outsider.call('getGroupMembersInfo', groupID, [id('owner')])).toEqual([])
+  await member.call('inviteUserToGroup', groupID, '', [id('other')])
+  await member.call('inviteUserToGroup', groupID, '', [id('other'), id('outsider'), id('outsider')])
+  const page = await member.call('getAdvancedHistoryMessageList', {
+    conversationID: `group_${groupID}`,
+    count: 9,
+  })
+  const told = page.messageList.filter(({ contentType }) => contentType === MessageType.MEMBERINVITED)
+  expect(told.map(({ notificationElem }) => JSON.parse(notificationElem!.detail))).toMatchObject([
+    { invitedUserList: [{ userID: id('outsider') }] },
+  ])
+  expect(await list(outsider)).toHaveLength(5)
 })

@@ -46,7 +46,7 @@ export function addMembers(
   roleLevel: GroupMemberRole = Nomal,
 ) {
   const before = peopleOf(im, group)
-  const added = people.filter((person) => !before.includes(person))
+  const added = [...new Set(people)].filter((person) => !before.includes(person))
   for (const person of added) {
     const { userID, nickname, faceURL } = person.info
     const { groupID } = group.info

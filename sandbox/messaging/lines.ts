@@ -105,8 +105,8 @@ export function openLine(world: World, send: (frame: ServerFrame) => void, close
 
   async function answer({ id, method, args }: Extract<ClientFrame, { id: string }>): Promise<ServerFrame> {
     try {
-      const answering = answers[method] as ((who: object, ...given: unknown[]) => unknown) | undefined
-      if (!answering) return refuse(`沙箱尚不支持 ${method}`)
+      if (!Object.hasOwn(answers, method)) return refuse(`沙箱尚不支持 ${method}`)
+      const answering = answers[method] as (who: object, ...given: unknown[]) => unknown
       world.calls.push({ name: method, args })
       const trouble = world.troubles.get(method)?.shift()
       if (trouble?.delay) await new Promise((resolve) => setTimeout(resolve, trouble.delay))
@@ -122,13 +122,13 @@ export function openLine(world: World, send: (frame: ServerFrame) => void, close
 
   return {
     async hear(text: string) {
-      const frame = JSON.parse(text) as ClientFrame
+      let frame: ClientFrame
       try {
+        frame = JSON.parse(text) as ClientFrame
         if ('login' in frame) return login(frame.login)
         if (!me || !readToken(token, world.now())) refuse('登录已过期', SessionError.TokenExpired)
       } catch (error) {
-        const { errCode, message } = error as Refusal
-        send({ refused: errCode, reason: message })
+        if (error instanceof Refusal) send({ refused: error.errCode, reason: error.message })
         return close()
       }
       if ('ping' in frame) return send({ pong: true })

@@ -1,12 +1,6 @@
 import { uuid } from '@/kit/device'
-import {
-  GroupAtType,
-  MessageStatus,
-  MessageType,
-  SendMessageFailedType,
-  SessionType,
-} from '@/kit/messaging/codes'
-import { conversationIDOf } from '@/kit/messaging/protocol'
+import { GroupAtType, MessageStatus, MessageType, SessionType } from '@/kit/messaging/codes'
+import { conversationIDOf, saidIn } from '@/kit/messaging/protocol'
 import type { Message, NotificationDetail, RevokedInfo } from '@/kit/messaging/records'
 import { channelBetween, isVisible, messageFor, ownOf, readBy, showAgain } from './conversations'
 import { report, signal } from './reports'
@@ -26,6 +20,15 @@ import {
 
 /** Kinds that only tell what happened and ask for nobody's attention. */
 const isTip = (type: MessageType) => type > 1000 && type !== MessageType.NOTIFICATION
+
+/** Kinds under which the server tells something. */
+const told: MessageType[] = [
+  MessageType.REVOKEMESSAGE,
+  MessageType.ADVANCEREVOKEMESSAGE,
+  MessageType.HASREADRECEIPTMESSAGE,
+  MessageType.TYPINGMESSAGE,
+]
+const mayBeSent = (type: MessageType) => type < 1000 && !told.includes(type)
 
 const AT_ALL = 'AtAllTag'
 
@@ -72,6 +75,7 @@ export function post(im: Messaging, channel: Channel, sender: Person, said: Part
     report(person, 'onRecvNewMessages', [messageFor(person, kept)])
     showAgain(im, person, own.conversationID)
   }
+  return kept
 }
 
 /** Tells a group what somebody did in it. */
@@ -89,14 +93,14 @@ export function tell(
 function keptFor(im: Messaging, me: Person, clientMsgID: string) {
   const kept = im.messages.get(clientMsgID)
   const isThere = kept?.channel.people().includes(me) && isVisible(ownOf(me, kept.channel), me, kept)
-  return isThere ? kept! : refuse('消息不存在')
+  return isThere ? kept : undefined
 }
 
-/** Marks messages of others read and tells those who sent them. */
+/** Marks messages of others read and tells those who sent them. Of those that are gone nobody hears. */
 function markRead({ im, me }: Who, ids: string[], event: 'onRecvC2CReadReceipt' | 'onRecvGroupReadReceipt') {
   const { userID } = me.info
   const unread = ids
-    .map((id) => keptFor(im, me, id))
+    .flatMap((id) => keptFor(im, me, id) ?? [])
     .filter(({ readers, message }) => !readers.has(userID) && message.sendID !== userID)
   for (const sender of new Set(unread.map(({ message }) => message.sendID))) {
     const read = unread.filter(({ message }) => message.sendID === sender)
@@ -115,21 +119,27 @@ function markRead({ im, me }: Who, ids: string[], event: 'onRecvC2CReadReceipt' 
 
 export const messageAnswers = {
   sendMessage({ im, me }, message) {
-    // Sent again because its answer got lost.
-    if (im.messages.has(message.clientMsgID)) return
-    const { recvID, groupID } = message
+    const { clientMsgID, recvID, groupID } = message
+    const known = im.messages.get(clientMsgID)
+    if (known) {
+      // Sent again because its answer got lost.
+      if (known.message.sendID !== me.info.userID) refuse('消息编号重复')
+      showAgain(im, me, ownOf(me, known.channel).conversationID)
+      return messageFor(me, known)
+    }
     const channel = groupID ? groupWith(im, groupID).channel : channelBetween(im, me, personWith(im, recvID))
     checkSending(im, me, channel)
-    if (isTip(message.contentType)) refuse('消息类型错误', SendMessageFailedType.Unknown)
-    post(im, channel, me, message)
+    if (!mayBeSent(message.contentType)) refuse('消息类型错误')
+    return messageFor(me, post(im, channel, me, { ...saidIn(message), clientMsgID }))
   },
 
   markC2CMessageAsRead: (who, _userID, ids) => markRead(who, ids, 'onRecvC2CReadReceipt'),
   markGroupMessageAsRead: (who, _groupID, ids) => markRead(who, ids, 'onRecvGroupReadReceipt'),
 
   newRevokeMessage({ im, me }, { clientMsgID }) {
-    const kept = keptFor(im, me, clientMsgID)
+    const kept = keptFor(im, me, clientMsgID) ?? refuse('消息不存在')
     checkRevoking(im, me, kept)
+    if (kept.message.contentType === MessageType.ADVANCEREVOKEMESSAGE) return
     const revoked: RevokedInfo = {
       clientMsgID,
       revokerID: me.info.userID,
@@ -137,23 +147,11 @@ export const messageAnswers = {
       sourceMessageSendID: kept.message.sendID,
       sourceMessageSenderNickname: kept.message.senderNickname,
     }
-    const { ADVANCEREVOKEMESSAGE: contentType } = MessageType
-    const {
-      seq,
-      sendID,
-      recvID,
-      groupID,
-      sessionType,
-      status,
-      sendTime,
-      senderNickname,
-      senderFaceUrl,
-      isRead,
-    } = kept.message
     // Nothing of what it said stays behind.
+    const rest = Object.entries(kept.message).filter(([name]) => !name.endsWith('Elem'))
     kept.message = {
-      ...{ clientMsgID, seq, sendID, recvID, groupID, sessionType, status, sendTime },
-      ...{ senderNickname, senderFaceUrl, isRead, contentType },
+      ...(Object.fromEntries(rest) as unknown as Message),
+      contentType: MessageType.ADVANCEREVOKEMESSAGE,
       content: JSON.stringify(revoked),
     }
     for (const person of kept.channel.people()) {
@@ -171,6 +169,7 @@ export const messageAnswers = {
   },
 
   typingStatusUpdate({ im, me }, userID) {
+    if (personWith(im, userID).blacks.has(me.info.userID)) return
     const { nickname: senderNickname, faceURL: senderFaceUrl, userID: sendID } = me.info
     signal(personWith(im, userID), 'onRecvNewMessages', [
       {

@@ -1,3 +1,4 @@
+import { SessionType } from '@/kit/messaging/codes'
 import type { FriendInfo, PublicInfo } from '@/kit/messaging/records'
 import { showAgain } from './conversations'
 import { report } from './reports'
@@ -27,8 +28,10 @@ export function changeProfile(im: Messaging, me: Person, fields: Partial<Person[
   for (const userID of me.friends.keys()) {
     const friend = personWith(im, userID)
     report(friend, 'onFriendInfoChanged', friendInfo(im, friend, me.info.userID))
-    showAgain(im, friend, `single_${me.info.userID}`)
   }
+  for (const { channel } of me.conversations.values())
+    if (channel.type === SessionType.Single)
+      for (const person of channel.people()) showAgain(im, person, `single_${me.info.userID}`)
 }
 
 export const peopleAnswers = {

@@ -1,8 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { MessageStatus, SessionType } from '@/kit/messaging/codes'
+import { MessageStatus, MessageType, SessionType } from '@/kit/messaging/codes'
 import { imIdOf, imTokenOf, startPhone, startPhones, type TestPhone } from '@test/messaging'
 import type { User } from '../users'
 import { createWorld, type World } from '../world'
+import { openLine } from './lines'
 
 let world: World
 let anna: User
@@ -217,3 +218,156 @@ test('pinning, muting, deleting and clearing act for the user alone', async () =
     .poll(() => b.call('getAllConversationList'))
     .toMatchObject([{ unreadCount: 1, isPinned: false }])
 })
+
+test('a sign-out counts also while the sign-in is still opening what the phone holds', async () => {
+  const phone = startPhone(world)
+  const entering = phone.signIn(anna)
+  await phone.call('logout')
+  await expect(entering).rejects.toThrow()
+  await expect(phone.call('getSelfUserInfo')).rejects.toThrow('nobody is signed in')
+})
+
+test('a message whose outcome the app has missed can be sent again and is there once', async () => {
+  a.write('你好', { user: boris })
+  await expect.poll(() => a.told('sendMessageSuccess')).toHaveLength(1)
+  const next = await restarted(a, anna)
+  const missed = { ...a.told('sendMessageSuccess')[0]!, seq: 0, status: MessageStatus.Failed }
+  next.plugin.sendMessage('', JSON.stringify(missed), imIdOf(boris), '', {} as never)
+  await expect.poll(() => next.told('sendMessageSuccess')).toMatchObject([{ seq: 1 }])
+  expect((await history(next, boris)).messageList).toMatchObject([{ seq: 1, status: MessageStatus.Succeed }])
+  expect(texts(b)).toEqual(['你好'])
+})
+
+test('a message that was on its way when the app ended counts as not sent', async () => {
+  a.loseSignal()
+  a.write('你好', { user: boris })
+  expect((await history(a, boris)).messageList).toMatchObject([{ status: MessageStatus.Sending }])
+  const next = await restarted(a, anna)
+  expect((await history(next, boris)).messageList).toMatchObject([{ status: MessageStatus.Failed }])
+})
+
+test('a message that nobody is signed in to send tells so', async () => {
+  const message = a.plugin.createTextMessage('', '你好')
+  await a.call('logout')
+  a.plugin.sendMessage('', message, imIdOf(boris), '', {} as never)
+  expect(a.told('sendMessageFailed')).toMatchObject([{ content: '你好', status: MessageStatus.Failed }])
+})
+
+test('a new world leaves no gap in a chat that was open', async () => {
+  const talk = async (phone: TestPhone, count: number) => {
+    for (let number = 1; number <= count; number++) phone.write(String(number), { user: boris })
+    await expect.poll(() => phone.told('sendMessageSuccess')).toHaveLength(count)
+  }
+  await talk(a, 25)
+  await expect.poll(() => texts(b)).toHaveLength(25)
+  const open = await history(b, anna)
+  b.loseSignal()
+  b.phone.world = createWorld()
+  const other = startPhone(b.phone.world)
+  await other.signIn(anna)
+  await talk(other, 45)
+  await b.findSignal()
+  await expect.poll(() => b.told('onSyncServerFinish')).toHaveLength(2)
+  const older = { startClientMsgID: open.messageList[0]!.clientMsgID, lastMinSeq: open.lastMinSeq }
+  expect((await history(b, anna, older)).texts.at(-1)).toBe('5')
+  expect((await history(b, anna)).texts).toMatchObject({ 0: '26', 19: '45' })
+})
+
+test('a conversation deleted elsewhere stays away, whatever came there before', async () => {
+  const tab = startPhone(world, b.device)
+  await tab.signIn(boris)
+  b.loseSignal()
+  a.write('你好', { user: boris })
+  await expect.poll(() => texts(tab)).toEqual(['你好'])
+  await tab.call('deleteConversationFromLocalAndSvr', `single_${imIdOf(anna)}`)
+  await b.findSignal()
+  await expect.poll(() => texts(b)).toEqual(['你好'])
+  expect(await b.call('getAllConversationList')).toEqual([])
+  expect(await b.call('getTotalUnreadMsgCount')).toBe(0)
+})
+
+test('a phone without a database still has its conversations', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => undefined)
+  const refused = vi.spyOn(indexedDB, 'open').mockImplementation(() => {
+    throw new DOMException('not here', 'SecurityError')
+  })
+  const phone = startPhone(world)
+  await phone.signIn(anna)
+  refused.mockRestore()
+  phone.write('一', { user: boris })
+  b.write('二', { user: anna })
+  await expect.poll(() => texts(phone)).toEqual(['二'])
+  expect(await history(phone, boris)).toMatchObject({ texts: ['一', '二'], isEnd: true })
+  expect(await phone.call('getAllConversationList')).toHaveLength(1)
+})
+
+test('what a full phone could not keep is there once it has room again', async () => {
+  a.write('一', { user: boris })
+  await expect.poll(() => texts(b)).toEqual(['一'])
+  expect((await history(b, anna)).texts).toEqual(['一'])
+
+  vi.spyOn(console, 'warn').mockImplementation(() => undefined)
+  const { put } = IDBObjectStore.prototype
+  const full = vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(function (
+    this: IDBObjectStore,
+    row,
+  ) {
+    if (this.name === 'messages') throw new DOMException('full', 'QuotaExceededError')
+    return put.call(this, row)
+  })
+  a.write('二', { user: boris })
+  await expect.poll(() => texts(b)).toEqual(['一', '二'])
+  expect((await history(b, anna)).texts).toEqual(['一', '二'])
+  full.mockRestore()
+
+  const next = await restarted(b, boris)
+  a.write('三', { user: boris })
+  await expect.poll(() => texts(next)).toContain('三')
+  next.loseSignal()
+  expect((await history(next, anna)).texts).toEqual(['一', '二', '三'])
+})
+
+test('only what its author says travels with a message', async () => {
+  const send = (more: object) => {
+    const message = JSON.parse(a.plugin.createTextMessage('', '你好')) as object
+    a.plugin.sendMessage('', JSON.stringify({ ...message, ...more }), imIdOf(boris), '', {} as never)
+  }
+  send({ checked: true, attachedInfoElem: {}, sendID: imIdOf(boris), senderNickname: '县委书记' })
+  await expect.poll(() => texts(b)).toEqual(['你好'])
+  const [arrived] = b.told('onRecvNewMessages').flat()
+  expect(arrived).toMatchObject({ sendID: imIdOf(anna), senderNickname: anna.name })
+  expect(arrived).not.toHaveProperty('checked')
+  expect(await b.call('getOneConversation', SessionType.Single, imIdOf(anna))).toMatchObject({
+    unreadCount: 1,
+  })
+
+  for (const contentType of [MessageType.ADVANCEREVOKEMESSAGE, MessageType.NOTIFICATION])
+    send({ contentType })
+  await expect.poll(() => a.told('sendMessageFailed')).toHaveLength(2)
+  expect(texts(b)).toEqual(['你好'])
+})
+
+test('messages are marked as read although others of the page are gone', async () => {
+  const id = a.write('你好', { user: boris })
+  await expect.poll(() => texts(b)).toEqual(['你好'])
+  await b.call('markC2CMessageAsRead', imIdOf(anna), ['gone', id])
+  await expect.poll(() => a.told('onRecvC2CReadReceipt').flat()).toMatchObject([{ msgIDList: [id] }])
+})
+
+test.each(['nonsense', 'null', '{"id":"1","method":"constructor","args":[]}'])(
+  'the server outlives a phone that says %s',
+  async (text) => {
+    const said: object[] = []
+    const line = openLine(
+      world,
+      (frame) => said.push(frame),
+      () => said.push({ closed: true }),
+    )
+    const login = { userID: imIdOf(anna), token: imTokenOf(world, anna), platform: 1, device: 'other' }
+    await line.hear(JSON.stringify({ login }))
+    await line.hear(text)
+    expect(said.at(-1)).toEqual(
+      text.startsWith('{') ? { id: '1', errCode: 302, errMsg: '沙箱尚不支持 constructor' } : { closed: true },
+    )
+  },
+)

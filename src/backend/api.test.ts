@@ -117,3 +117,20 @@ test('rejects when the request failed, with a text for the user', async () => {
   send.mockResolvedValueOnce(new Response('<html>'))
   await expect(api.bare()).rejects.toBeInstanceOf(RequestFailed)
 })
+
+test.each([undefined, new DOMException('', 'AbortError')])(
+  'a request without a reply is given up after a minute, on older phones too',
+  async (reason) => {
+    vi.useFakeTimers()
+    send.mockImplementation(
+      (_, options) =>
+        new Promise((_, reject) => {
+          const { signal } = options!
+          signal!.addEventListener('abort', () => reject(reason ?? signal!.reason))
+        }),
+    )
+    const outcome = api.bare().then(undefined, failureText)
+    await vi.advanceTimersByTimeAsync(60_000)
+    expect(await outcome).toBe('网络超时，请稍后重试')
+  },
+)

@@ -1,5 +1,5 @@
 import { storage } from '@/kit/storage'
-import { NETWORK_TIMEOUT } from '@/kit/transfer'
+import { timeLimit } from '@/kit/transfer'
 import { RequestFailed, type ReplyEnvelope } from './envelope'
 import { tokenRenewal } from './session'
 import { settings, type BackendName } from './settings'
@@ -99,7 +99,7 @@ export async function request<Data>({
           : isForm
             ? pairs(body as Record<string, unknown>)
             : JSON.stringify(body ?? {}),
-      signal: AbortSignal.timeout(NETWORK_TIMEOUT),
+      signal: timeLimit().signal,
     })
   } catch (error) {
     throw new RequestFailed(undefined, undefined, error)

@@ -34,7 +34,8 @@ export function failureText(error: unknown) {
   if (!(error instanceof RequestFailed)) return '操作失败，请重试'
   if (error.statusCode === 401) return '登录已过期，请重新登录'
   if (error.statusCode) return '服务器繁忙，请稍后重试'
-  return (error.cause as Error | undefined)?.name === 'TimeoutError'
+  // Older phones do not pass on why a request was given up.
+  return /^(Timeout|Abort)Error$/.test((error.cause as Error | undefined)?.name ?? '')
     ? '网络超时，请稍后重试'
     : '网络连接失败，请检查网络后重试'
 }

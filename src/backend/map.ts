@@ -1,5 +1,5 @@
 import { convertPoint, type Point, type PointSystem } from '@/kit/position'
-import { NETWORK_TIMEOUT } from '@/kit/transfer'
+import { timeLimit } from '@/kit/transfer'
 import { addressOf } from './client'
 import { settings } from './settings'
 
@@ -55,7 +55,7 @@ async function ask(path: string, params: Record<string, string>): Promise<MapRep
   const query = new URLSearchParams({ ...params, key: settings.map.key })
   try {
     const reply = await fetch(`${addressOf('Map', path)}?${query}`, {
-      signal: AbortSignal.timeout(NETWORK_TIMEOUT),
+      signal: timeLimit().signal,
     })
     const found = reply.ok ? ((await reply.json()) as MapReply) : undefined
     return found?.status === '1' ? found : undefined

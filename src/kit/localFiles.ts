@@ -1,3 +1,4 @@
+import { saveToDownloads } from './downloads'
 import { table } from './tables'
 
 interface LocalFile {
@@ -29,7 +30,11 @@ export const localFiles = {
   },
 
   /** Bytes on the phone. */
-  size: async () => (await files.all()).reduce((sum, { bytes }) => sum + bytes.byteLength, 0),
+  async size() {
+    let sum = 0
+    await files.each(({ bytes }) => (sum += bytes.byteLength))
+    return sum
+  },
   clear: () => files.clear(),
 }
 
@@ -39,9 +44,5 @@ export async function openElsewhere(file: File) {
     // The user may change his mind.
     return navigator.share({ files: [file] }).catch(() => undefined)
   }
-  const link = document.createElement('a')
-  link.href = URL.createObjectURL(file)
-  link.download = file.name
-  link.click()
-  setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
+  saveToDownloads(file, file.name)
 }

@@ -9,10 +9,14 @@ const QUALITY = 0.8
 function chooseFiles(accept: string, { several = false, camera = false }) {
   return new Promise<File[]>((resolve) => {
     const input = document.createElement('input')
-    Object.assign(input, { type: 'file', accept, multiple: several })
+    Object.assign(input, { type: 'file', accept, multiple: several, hidden: true })
     if (camera) input.setAttribute('capture', 'environment')
-    input.onchange = () => resolve([...(input.files ?? [])])
-    input.oncancel = () => resolve([])
+    input.onchange = input.oncancel = () => {
+      input.remove()
+      resolve([...(input.files ?? [])])
+    }
+    // iPhones may forget an input that stands nowhere while their chooser is open.
+    document.body.append(input)
     input.click()
   })
 }
@@ -26,6 +30,7 @@ export async function compressPicture(picture: File, longest = LONGEST): Promise
   canvas.width = Math.round(image.width * scale)
   canvas.height = Math.round(image.height * scale)
   canvas.getContext('2d')!.drawImage(image, 0, 0, canvas.width, canvas.height)
+  image.close()
   const small = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', QUALITY))
   if (!small || small.size >= picture.size) return picture
   return new File([small], picture.name.replace(/\.\w+$/, '.jpg'), { type: 'image/jpeg' })

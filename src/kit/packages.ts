@@ -1,3 +1,5 @@
+import { saveToDownloads } from './downloads'
+
 /** The phone's installer, where a native shell brings one; it starts the app again when it is done. */
 interface PackageInstaller {
   install(file: Blob, name: string): Promise<void>
@@ -13,9 +15,5 @@ export const comesWithPage = (name: string) => !globalThis.packageInstaller && !
 /** Installs a package; in a browser the phone takes it from its downloads. */
 export async function installPackage(file: Blob, name: string) {
   if (globalThis.packageInstaller) return globalThis.packageInstaller.install(file, name)
-  const link = document.createElement('a')
-  link.href = URL.createObjectURL(file)
-  link.download = name
-  link.click()
-  setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
+  saveToDownloads(file, name)
 }

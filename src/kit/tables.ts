@@ -31,11 +31,15 @@ export function table<Row extends object>(
         for (const field of indexes) store.createIndex(field, field)
       }
       request.onsuccess = () => {
-        request.result.onversionchange = () => {
-          request.result.close()
-          opened = undefined
+        const database = request.result
+        const forget = () => (opened = undefined)
+        // Phones close the connections of apps in the background.
+        database.onclose = forget
+        database.onversionchange = () => {
+          database.close()
+          forget()
         }
-        resolve(request.result)
+        resolve(database)
       }
       request.onerror = () => {
         opened = undefined
@@ -48,13 +52,38 @@ export function table<Row extends object>(
   const rows = async (mode: IDBTransactionMode) =>
     (await open()).transaction('rows', mode).objectStore('rows')
 
+  /** A write counts once its transaction has ended: a full phone refuses it only then. */
+  async function write(change: (rows: IDBObjectStore) => unknown) {
+    const store = await rows('readwrite')
+    const { transaction } = store
+    await new Promise<void>((resolve, reject) => {
+      transaction.oncomplete = () => resolve()
+      transaction.onabort = () => reject(transaction.error)
+      change(store)
+    })
+  }
+
+  /** Shows all rows, one at a time, so that large ones need not fit into memory together. */
+  async function each(see: (row: Row) => void) {
+    const request = (await rows('readonly')).openCursor()
+    await new Promise<void>((resolve, reject) => {
+      request.onsuccess = () => {
+        const cursor = request.result
+        if (!cursor) return resolve()
+        see(cursor.value as Row)
+        cursor.continue()
+      }
+      request.onerror = () => reject(request.error)
+    })
+  }
+
   return {
+    each,
     get: async (id: Value) => (await settled((await rows('readonly')).get(id))) as Row | undefined,
-    all: async () => (await settled((await rows('readonly')).getAll())) as Row[],
     where: async (field: keyof Row & string, value: Value) =>
       (await settled((await rows('readonly')).index(field).getAll(value))) as Row[],
-    put: async (row: Row) => void (await settled((await rows('readwrite')).put(row))),
-    remove: async (id: Value) => settled((await rows('readwrite')).delete(id)),
-    clear: async () => settled((await rows('readwrite')).clear()),
+    put: (row: Row) => write((store) => store.put(row)),
+    remove: (id: Value) => write((store) => store.delete(id)),
+    clear: () => write((store) => store.clear()),
   }
 }

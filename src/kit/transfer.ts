@@ -1,6 +1,20 @@
 /** All network traffic gives up after a minute. */
 export const NETWORK_TIMEOUT = 60_000
 
+/** A time limit for a request. `renew` starts it anew, `end` lifts it. Older phones lack `AbortSignal.timeout`. */
+export function timeLimit() {
+  const request = new AbortController()
+  const giveUp = () => request.abort(new DOMException('nothing arrives any more', 'TimeoutError'))
+  let patience: ReturnType<typeof setTimeout> | undefined
+  const end = () => clearTimeout(patience)
+  function renew() {
+    end()
+    patience = setTimeout(giveUp, NETWORK_TIMEOUT)
+  }
+  renew()
+  return { signal: request.signal, renew, end }
+}
+
 export interface Transfer {
   statusCode: number
   /** The body of the reply to an upload. */
@@ -30,7 +44,7 @@ export async function upload(
     method: 'POST',
     headers: header,
     body,
-    signal: AbortSignal.timeout(NETWORK_TIMEOUT),
+    signal: timeLimit().signal,
   })
   return { statusCode: reply.status, data: await reply.text() }
 }
@@ -40,17 +54,14 @@ export async function download(
   url: string,
   { header = {}, progress }: { header?: Record<string, string>; progress?: (bytes: number) => void } = {},
 ): Promise<Download> {
-  const silence = new AbortController()
-  const giveUp = () => silence.abort(new DOMException('nothing arrives any more', 'TimeoutError'))
-  let patience = setTimeout(giveUp, NETWORK_TIMEOUT)
+  const limit = timeLimit()
   try {
-    const reply = await fetch(url, { headers: header, signal: silence.signal })
+    const reply = await fetch(url, { headers: header, signal: limit.signal })
     const parts: Uint8Array<ArrayBuffer>[] = []
     let bytes = 0
     const reader = reply.body?.getReader()
     for (let part = await reader?.read(); part && !part.done; part = await reader?.read()) {
-      clearTimeout(patience)
-      patience = setTimeout(giveUp, NETWORK_TIMEOUT)
+      limit.renew()
       parts.push(part.value as Uint8Array<ArrayBuffer>)
       progress?.((bytes += part.value.length))
     }
@@ -59,6 +70,6 @@ export async function download(
       file: new Blob(parts, { type: reply.headers.get('content-type') ?? '' }),
     }
   } finally {
-    clearTimeout(patience)
+    limit.end()
   }
 }

@@ -97,5 +97,3 @@ export function useRegionDrill<Row extends RegionRow>({
     },
   }
 }
-
-export type RegionDrill<Row extends RegionRow> = ReturnType<typeof useRegionDrill<Row>>

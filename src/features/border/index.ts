@@ -10,10 +10,13 @@ declare module '@/kit/storage' {
   }
 }
 
-/** Reads the regions that the border pages offer, once for each region. */
-export const keepBorderRegions = readOnce(async (pid: string) => {
+const regionsBelow = readOnce(async (pid: string) => {
   const { code, data } = await borderDictApi.getAreaList({ pid })
-  if (code !== 0 || !data) return undefined
-  storage.set('borderRegionTreeList', deleteChildren(data))
-  return true
+  return code === 0 && data ? deleteChildren(data) : undefined
 })
+
+/** Keeps the regions that the border pages offer; each is read once. */
+export async function keepBorderRegions(pid: string) {
+  const regions = await regionsBelow(pid)
+  if (regions) storage.set('borderRegionTreeList', regions)
+}

@@ -31,6 +31,16 @@ test('a form that opened without a signal gets its choices once there is one', a
   expect(nations.value).toHaveLength(56)
 })
 
+test('a dictionary without entries is not asked for again', async () => {
+  vi.useFakeTimers()
+  const world = startWorld()
+  signIn(world, 'wg_02')
+  trouble(world, dictApi.getDictionaries, { data: null })
+  const kinds = onPage(() => useDictionary('case_type')).result
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect(kinds.value).toEqual([])
+})
+
 test('the own region is stored for pickers, again after a change of organisation and back', async () => {
   const world = startWorld()
   signIn(world, 'cun_role1')

@@ -37,7 +37,7 @@ export type DictSubject = keyof typeof subjects
 /** The entries of a subject, read once a session; `undefined` when they cannot be had now. */
 export const dictionary = readOnce(async (subject: DictSubject) => {
   const { code, data } = await subjects[subject].getDictionaries({ dictSubjectId: subject })
-  return code === 0 ? data : undefined
+  return code === 0 ? (data ?? []) : undefined
 })
 
 const PATIENCE = 5000

@@ -1,10 +1,11 @@
 import { fireEvent, screen } from '@testing-library/vue'
 import { expect, test, vi } from 'vitest'
-import { onPage, openApp, reachBottom, sentTo, trouble } from '@test/app'
+import { onPage, openApp, reachBottom, sentTo, startWorld, trouble } from '@test/app'
+import { peopleOf } from '@sandbox/directory/people'
 import { onAnswer, type PickerAnswers } from '@/kit/events'
 import { openPage, packed, pressBack, stack, topPage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
-import { systemUserApi } from './api'
+import { orgApi, systemUserApi } from './api'
 import { selectedUsers } from './selection'
 
 const FORM = '/watermark/watermark'
@@ -134,4 +135,20 @@ test('another region shows its own organisations and keeps the ticks', async () 
   await tap('重新加载')
   await screen.findByText('双河镇派出所')
   expect(screen.getByLabelText('移除松岭县公安局')).toBeTruthy()
+})
+
+test('a division without organisations and a user without name and roles are no failures', async () => {
+  const world = startWorld()
+  const [nobody] = peopleOf(world, { orgId: TOWN })
+  trouble(world, orgApi.fetchOrgListByOrgId, { data: null })
+  const unknown = { ...nobody!, name: null, roles: null, currentOrgRoles: null }
+  trouble(world, systemUserApi.getCurrentUserListByOrgId, { data: [unknown] })
+  openApp(FORM, undefined, world)
+  const heard = form('selectUser')
+  openPage(`${PICKERS}/organization`)
+  await screen.findByText('暂无数据')
+  openPage(`${PICKERS}/selectUser`, { orgId: TOWN })
+  await tap(nobody!.account)
+  await tap('确定')
+  expect(heard.mock.calls[0]![0]).toMatchObject([{ id: nobody!.id, orgId: TOWN, roleId: '' }])
 })

@@ -40,7 +40,7 @@ export interface SystemUser {
   /** The organisation that the list was asked for, with his roles in it. */
   organization: { id: string; name: string; shortName: string }
   roles: UserRole[]
-  currentOrgRoles: UserOrgRole[]
+  currentOrgRoles: UserOrgRole[] | null
 }
 
 /** A user as forms keep him: with the first role of the organisation he was picked in. */

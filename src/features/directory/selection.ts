@@ -9,7 +9,7 @@ declare module '@/kit/events' {
 }
 
 export function selectedUser({ id, name, organization, currentOrgRoles }: SystemUser): SelectedUser {
-  const { orgId = organization.id, roleId = '', roleName = '' } = currentOrgRoles[0] ?? {}
+  const { orgId = organization.id, roleId = '', roleName = '' } = currentOrgRoles?.[0] ?? {}
   return { id, name, orgId, orgName: organization.name, roleId, roleName }
 }
 

@@ -55,7 +55,7 @@ export function useOrganisationTree(gridId?: string) {
         parentId: level.id,
         ...(level.properties === UNITS && { properties: UNIT }),
       })
-      return reply.code === 0 ? { ...reply, data: entriesOf(reply.data, level, gridId) } : reply
+      return reply.code === 0 ? { ...reply, data: entriesOf(reply.data ?? [], level, gridId) } : reply
     }),
   )
 

@@ -43,3 +43,12 @@ test('orders the regions by their grids and opens the list behind a figure', asy
   await screen.findByRole('heading', { level: 1, name: '网格管理' })
   await expect.poll(() => screen.getAllByRole('article').length).toBe(Math.min(10, count))
 })
+
+test('a chosen type of grids orders the regions', async () => {
+  openApp(`${QUERY}?gridType=2&gridTypeName=重点网格`, 'zhoujizongzhizhongxin_05')
+  await heading('岚江州网格概况')
+  const [, ...below] = screen
+    .getAllByRole('button', { name: /重点网格$/ })
+    .map((each) => parseInt(each.textContent!))
+  expect(below).toEqual([...below].sort((a, b) => b - a))
+})

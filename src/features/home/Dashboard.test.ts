@@ -1,10 +1,12 @@
 import { fireEvent, screen, within } from '@testing-library/vue'
+import { nextTick } from 'vue'
 import { expect, test, vi } from 'vitest'
-import { closeApp, openApp, startWorld, trouble } from '@test/app'
+import { closeApp, openApp, sentTo, startWorld, trouble } from '@test/app'
 import { disputes } from '@sandbox/disputes/records'
 import { addTodo, finishTodo } from '@sandbox/home/todos'
 import { userByRole } from '@sandbox/users'
 import { topPage } from '@/kit/pages'
+import { workReportApi } from '../news/api'
 import { homeLiveDataApi } from '../statistics/api'
 import { homeFocusDataApi } from './api'
 import { fetchToDoReminder } from './toDoCounters'
@@ -128,6 +130,33 @@ test('a figure opens its list for this month; a delivered 0 says so; one not rea
   expect(topPage()!.path).toBe('/pages/home/index2')
 })
 
+test('figures that were asked for before the last show and come after it change nothing', async () => {
+  const world = startWorld()
+  trouble(world, homeFocusDataApi.village, { delay: 200, data: { disputes_all: 5 } })
+  trouble(world, homeFocusDataApi.village, { data: { disputes_all: 7 } })
+  openHome('cun_role1', '', world)
+  const figure = (await screen.findByText('矛盾纠纷')).parentElement!
+  topPage()!.shown = false
+  await nextTick()
+  topPage()!.shown = true
+  await expect.poll(() => figure.textContent).toBe('7起矛盾纠纷')
+  await new Promise((resolve) => setTimeout(resolve, 250))
+  expect(figure.textContent).toBe('7起矛盾纠纷')
+})
+
+test('live figures that could not be read are asked for at the next show, the others not yet', async () => {
+  const world = startWorld()
+  const { queryAppOverview } = homeLiveDataApi
+  trouble(world, queryAppOverview, { lost: true })
+  openHome('zhoujizongzhizhongxin_01', '', world)
+  await expect.poll(() => sentTo(world, workReportApi.getWorkList)).toHaveLength(2)
+  topPage()!.shown = false
+  await nextTick()
+  topPage()!.shown = true
+  await expect.poll(() => sentTo(world, queryAppOverview)).toHaveLength(1)
+  expect(sentTo(world, workReportApi.getWorkList)).toHaveLength(2)
+})
+
 test('the last live figures are there at once and give way to the fresh ones', async () => {
   const total = async () =>
     (await card('实时数据')).getByText('矛盾纠纷').parentElement!.querySelector('b')!.textContent
@@ -138,7 +167,7 @@ test('the last live figures are there at once and give way to the fresh ones', a
   closeApp()
   const world = startWorld()
   disputes(world).length = 7
-  trouble(world, homeLiveDataApi.queryAppOverview, { delay: 300 })
+  trouble(world, homeLiveDataApi.queryAppOverview, { delay: 1500 })
   openHome('zhoujizongzhizhongxin_01', '', world)
   await expect.poll(total).toBe(old)
   await expect.poll(total).toBe('7')

@@ -2,6 +2,7 @@ import dayjs from 'dayjs'
 import { ref, shallowReactive } from 'vue'
 import type { ReplyEnvelope } from '@/backend/envelope'
 import { onShow, openPage, type PageAddress } from '@/kit/pages'
+import { takeTurn } from './turns'
 
 /** Figures by name; one that nobody has read yet is missing, which is not the same as 0. */
 export type Figures = Record<string, number | undefined>
@@ -40,7 +41,7 @@ export interface FigureMemory {
 
 interface Options {
   memory?: FigureMemory | undefined
-  /** Costly figures: a show reads them again only once the dashboard is older than ten minutes. */
+  /** Costly figures: a show reads again what is known only once the dashboard is older than ten minutes. */
   costly?: boolean | undefined
 }
 
@@ -52,13 +53,14 @@ export function useFigures(sources: FigureSource[], { memory, costly }: Options 
   /** When the newest of them was read. */
   const time = ref('')
   const made = Date.now()
-  let loaded = false
+  const known = new Set<FigureSource>()
 
   async function read(from: FigureSource) {
+    const isNewest = takeTurn(from)
     const found = await from()
-    if (!found) return
+    if (!found || !isNewest()) return
     Object.assign(figures, found)
-    loaded = true
+    known.add(from)
     time.value = dayjs().format('YYYY-MM-DD HH:mm:ss')
     await memory?.write({ ...figures }, time.value)
   }
@@ -72,8 +74,8 @@ export function useFigures(sources: FigureSource[], { memory, costly }: Options 
 
   if (memory) void recall().catch(() => undefined)
   onShow(() => {
-    const wait = costly && loaded && Date.now() - made < TEN_MINUTES
-    if (!wait) for (const from of sources) void read(from).catch(() => undefined)
+    const isFresh = costly && Date.now() - made < TEN_MINUTES
+    for (const from of sources) if (!isFresh || !known.has(from)) void read(from).catch(() => undefined)
   })
 
   return { figures, time }

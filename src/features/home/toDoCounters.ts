@@ -3,6 +3,7 @@ import { storage, type StorageKeys } from '@/kit/storage'
 import { commandCentreApi, toDoReminderApi } from './api'
 import type { HomepageCounts, OtherPageCounts, TobaccoCounts, UniTodoCounts } from './records'
 import { todoKinds, type TodoCountKey } from './todoKinds'
+import { takeTurn } from './turns'
 
 declare module '@/kit/storage' {
   interface StorageKeys {
@@ -38,22 +39,16 @@ function keepCounts(counts: UniTodoCounts) {
     if (key) storage.set(key, counts[code as keyof UniTodoCounts])
 }
 
-let asked = 0
-/** The newest answer of each operation, by its turn. */
-const arrived = new Map<unknown, number>()
-
 /** Counts what waits for the user's role. What cannot be read keeps its last count, and so does an older answer. */
 export async function fetchToDoReminder() {
-  const turn = ++asked
   const role = { currentRoleId: storage.get('JCZLBusinessRoleId') }
   async function read<Data>(
     ask: (query: typeof role) => Promise<ReplyEnvelope<Data>>,
     keep: (data: Data) => unknown,
   ) {
+    const isNewest = takeTurn(ask)
     const { code, data } = await ask(role)
-    if (code !== 0 || !data || turn < (arrived.get(ask) ?? 0)) return
-    arrived.set(ask, turn)
-    keep(data)
+    if (code === 0 && data && isNewest()) keep(data)
   }
   await Promise.allSettled([
     read(commandCentreApi.QueryUniTodoIconNumCount, keepCounts),

@@ -49,7 +49,7 @@ export async function fetchTobaccoUser() {
 const holds =
   (...codes: string[]) =>
   ({ roleCodeList }: TobaccoUser) =>
-    roleCodeList.some((code) => codes.includes(code))
+    Boolean(roleCodeList?.some((code) => codes.includes(code)))
 export const supervises = holds('dckpzx_head', 'dckpzx_user')
 export const manages = holds('super_admin', 'general_manager', 'deputy_general_manager', 'fen_guan_head')
 export const appliesForPermits = holds('business_user')

@@ -4,7 +4,7 @@ import type { BackendName } from '@/backend/settings'
 import { uuid } from '@/kit/device'
 import type { InvitationData, SelfInfo } from '@/kit/messaging/records'
 import { storage } from '@/kit/storage'
-import { NETWORK_TIMEOUT } from '@/kit/transfer'
+import { timeLimit } from '@/kit/transfer'
 
 declare module '@/kit/storage' {
   interface StorageKeys {
@@ -36,7 +36,7 @@ async function post<Data>({ backend, token, operationID }: Service, path: string
     method: 'POST',
     headers: { 'Content-Type': 'application/json', ...(token && { token: token() ?? '' }) },
     body: JSON.stringify({ ...body, operationID: operationID() }),
-    signal: AbortSignal.timeout(NETWORK_TIMEOUT),
+    signal: timeLimit().signal,
   })
   const told = (await reply.json().catch(() => undefined)) as Reply<Data> | undefined
   if (!reply.ok || !told) throw new RequestFailed(reply.status, told)

@@ -4,7 +4,17 @@ import { startWorld } from '@test/app'
 import { imIdOf, imTokenOf, startMessaging } from '@test/messaging'
 import { userByRole, type User } from '@sandbox/users'
 import type { World } from '@sandbox/world'
-import { compatibleAPI, IMApi, IMEvents, IMMethods, subscribe, unsubscribe, uuidv4 } from './compatibleIM'
+import {
+  compatibleAPI,
+  hear,
+  IMApi,
+  IMEvents,
+  IMMethods,
+  offlinePushInfo,
+  subscribe,
+  unsubscribe,
+  uuidv4,
+} from './compatibleIM'
 
 const push = { bindAlias: vi.fn(), unbindAlias: vi.fn(), turnOnPush: vi.fn(), turnOffPush: vi.fn() }
 const log = vi.spyOn(console, 'info').mockImplementation(() => undefined)
@@ -84,6 +94,20 @@ test('events reach every handler until it is taken off', async () => {
       ([{ userInfo }]) => (JSON.parse(userInfo as string) as { nickname: string }).nickname,
     )
   expect([heard(one), heard(other)]).toEqual([['一'], ['一', '二']])
+})
+
+test('a message that is not sent comes back with the reason', async () => {
+  await startMessaging(world, user)
+  const failed = vi.fn()
+  const stop = hear('sendMessageFailed', failed)
+  const message = IMApi.createTextMessage(uuidv4(), '你好')
+  IMApi.sendMessage(uuidv4(), message, 'im-nobody', '', offlinePushInfo)
+  await expect.poll(() => failed.mock.calls).toHaveLength(1)
+  stop()
+  expect(failed.mock.calls[0]).toMatchObject([
+    { content: '你好', status: 3 },
+    { errCode: 302, errMsg: '用户不存在' },
+  ])
 })
 
 test('a file is stored and answers with its address', async () => {

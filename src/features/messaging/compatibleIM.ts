@@ -1,5 +1,6 @@
 import { uuid } from '@/kit/device'
-import { events, messagingPlugin, type EventName, type EventPayload, type Methods } from '@/kit/messaging'
+import { events, messagingPlugin } from '@/kit/messaging'
+import type { EventName, EventPayload, Methods, Outcome } from '@/kit/messaging'
 import type { OfflinePushInfo } from '@/kit/messaging/records'
 import { nativeEvents } from '@/kit/native'
 import { push } from '@/kit/push'
@@ -71,9 +72,12 @@ export function unsubscribe(event: string, handler: Handler) {
 }
 
 /** Hears an event with its record already read, until the returned function is called. */
-export function hear<Name extends EventName>(event: Name, handler: (record: EventPayload<Name>) => unknown) {
+export function hear<Name extends EventName>(
+  event: Name,
+  handler: (record: EventPayload<Name>, outcome: Outcome) => unknown,
+) {
   const { field } = events[event]
-  const heard: Handler = (payload) => handler(read(String(payload[field])) as EventPayload<Name>)
+  const heard: Handler = (payload) => handler(read(String(payload[field])) as EventPayload<Name>, payload)
   subscribe(event, heard)
   return () => unsubscribe(event, heard)
 }

@@ -128,3 +128,12 @@ test('the open chat shows its messages, silently, and is read once they pause', 
   expect(ring).not.toHaveBeenCalled()
   stops.forEach((stop) => stop())
 })
+
+test('a chat that the user leaves for another one is read all the same', async () => {
+  for (const id of ['anna', 'boris']) {
+    store.conversation.SET_CURRENT_CONVERSATION(conversation(id))
+    handleNewMessage(message({ sendID: id }))
+  }
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(markAsRead.mock.calls.map(([, id]) => id)).toEqual(['anna', 'boris'])
+})

@@ -60,11 +60,13 @@ export async function newMessageNotify(message: Message) {
 }
 
 const checkOnlineState = firstOfBurst(() => emit('OnlineStateCheck'), 2000)
-const markAsRead = lastOfBurst(
-  (conversationID: string) =>
-    compatibleAPI(IMMethods.MarkMessageAsReadByConID, uuidv4(), conversationID, []).catch(console.warn),
-  2000,
-)
+/** Conversations that were read lately; the user may have gone on to another one meanwhile. */
+const read = new Set<string>()
+const markAsRead = lastOfBurst(() => {
+  for (const id of read)
+    compatibleAPI(IMMethods.MarkMessageAsReadByConID, uuidv4(), id, []).catch(console.warn)
+  read.clear()
+}, 2000)
 
 /** Shows a message in the open chat, or tells of it. */
 export function handleNewMessage(message: Message) {
@@ -86,5 +88,6 @@ export function handleNewMessage(message: Message) {
     store.message.pushNewMessage({ ...message, isAppend: true })
     setTimeout(() => emit('ScrollToBottom', true))
   }
-  markAsRead(store.storeCurrentConversation.conversationID)
+  read.add(store.storeCurrentConversation.conversationID)
+  markAsRead()
 }

@@ -7,6 +7,7 @@ import { storage } from '@/kit/storage'
 import { openApp } from '@test/app'
 import { setGlobalIMlistener } from './listeners'
 import type { Conversation, FriendApplication, GroupApplication, Message, SelfInfo } from './records'
+import { signOutMessaging } from './session'
 import { store } from './store'
 
 const ME = 'im-1'
@@ -31,6 +32,14 @@ test.each([
   await screen.findByText(text)
   await waitFor(() => expect(topPage()?.path).toBe('/pages/login/index'))
   await waitFor(() => expect(storage.get('IMToken')).toBeUndefined())
+})
+
+test('a sign-out in the middle of the first load leaves nothing loading', async () => {
+  openApp('/pages/my/changePassword')
+  raise('onSyncServerStart')
+  await signOutMessaging()
+  raise('onTotalUnreadMessageCountChanged', { totalUnreadCount: 2 })
+  expect(store.storeUnReadCount).toBe(2)
 })
 
 const friend = (fromUserID: string, handleResult = 0) =>

@@ -81,6 +81,8 @@ export function signInMessaging(userID: string) {
 export async function signOutMessaging() {
   const { userID = storage.get('IMUserID') } = store.storeAuthData
   store.conversation.SET_UNREAD_COUNT(0)
+  // Nobody hears of the end of a first load that the sign-out interrupts.
+  store.user.SET_IS_SYNCING(false)
   if (userID) await compatibleAPI(IMMethods.Logout, uuidv4(), userID)
   else storage.remove('IMToken')
 }

@@ -22,9 +22,10 @@ async function workReportDot() {
   if (!storage.get('token')) return
   const seen = storage.get('workRecordReporterDate')
   const { code, data } = await workReportApi.getWorkList({ page: 1, limit: 3, sorts: '-createdDate' })
-  const newest = data?.content[0]?.reporterDate
+  const newest = data?.content?.[0]?.reporterDate
   if (code !== 0 || !newest) return
-  setRedDot(NEWS_TAB, Boolean(seen) && Date.parse(newest) - Date.parse(seen!) > 1)
+  // Not every phone can read these texts as dates, but they sort like them.
+  setRedDot(NEWS_TAB, Boolean(seen) && newest > seen!)
 }
 
 export default defineLifecycle({

@@ -41,6 +41,12 @@ const effectsOn = ({ messages, lists }: Session): Effects => ({
   conversationDeleted: (conversationID) => lists.drop('conversations', conversationID),
 })
 
+/** A conversation as the server sends it, with the draft that only this phone knows. */
+function withDraft({ lists }: Session, conversation: Conversation): Conversation {
+  const { draftText, draftTextTime } = lists.get('conversations', conversation.conversationID) ?? conversation
+  return { ...conversation, draftText, draftTextTime }
+}
+
 /** Takes changes in and then tells the app; a burst of messages is one event. */
 export function takeChanges(session: Session, changes: Change[], isLasting: boolean) {
   const { lists, raise, acknowledge, showConversations } = session
@@ -52,6 +58,7 @@ export function takeChanges(session: Session, changes: Change[], isLasting: bool
     else if (change.event === 'onConversationChanged')
       for (const conversation of change.record) conversations.set(conversation.conversationID, conversation)
     else others.push(change)
+    if (change.event === 'conversationDeleted') conversations.delete(change.record)
   }
 
   if (isLasting) {
@@ -68,5 +75,5 @@ export function takeChanges(session: Session, changes: Change[], isLasting: bool
   const news = arrived.filter((message) => !acknowledge(message))
   if (news.length) raise('onRecvNewMessages', news)
   for (const { event, record } of others) if (event in events) raise(event as EventName, record as never)
-  showConversations([...conversations.values()])
+  showConversations([...conversations.values()].map((conversation) => withDraft(session, conversation)))
 }

@@ -1,9 +1,10 @@
 import { uuid } from '../device'
 import { MessageStatus, MessageType } from './codes'
+import { saidIn, type Said } from './protocol'
 import type { AtUserInfo, Message, PublicInfo } from './records'
 import type { Session } from './session'
 
-type Content = Pick<Message, 'contentType'> & Partial<Message>
+type Content = Said & Pick<Message, 'contentType'>
 
 /** What a new message says, by the method that creates it. The arguments stand behind the operation id. */
 export const creations = {
@@ -44,14 +45,11 @@ export const creations = {
     mergeElem: { title, abstractList, multiMessage },
   }),
 
-  createForwardMessage: (message: string): Content => JSON.parse(message) as Message,
+  createForwardMessage: (message: string) => saidIn(JSON.parse(message) as Message) as Content,
 }
 
 /** A new message, complete enough to be shown before it is sent. */
-export function createMessage(
-  { userID, lists }: Session,
-  { attachedInfoElem: _, ...said }: Content,
-): Message {
+export function createMessage({ userID, lists }: Session, said: Content): Message {
   const me = lists.get('self', userID)
   return {
     content: '',

@@ -21,19 +21,56 @@ interface Tables extends DBSchema {
     indexes: { newestFirst: [conversationID: string, back: number] }
   }
 }
-export type Database = IDBPDatabase<Tables>
+type Tabled = IDBPDatabase<Tables>
 export type Writing = IDBPTransaction<Tables, ['messages'], 'readwrite'>
 
-/** On a full phone messaging goes on with what is in memory. */
-export const keepQuiet = (writing: Promise<unknown>) => void writing.catch(console.warn)
-
-/** The local database of one user on this phone. */
-export const openDatabase = (name: string): Promise<Database> =>
+const open = async (name: string) =>
   openDB<Tables>(name, 1, {
-    upgrade(database) {
-      database.createObjectStore('lists', { keyPath: ['list', 'id'] })
-      database
+    upgrade(tables) {
+      tables.createObjectStore('lists', { keyPath: ['list', 'id'] })
+      tables
         .createObjectStore('messages', { keyPath: 'clientMsgID' })
         .createIndex('newestFirst', ['conversationID', 'back'])
     },
   })
+
+/**
+ * The local database of one user on this phone. Where the phone is full, refuses it or has lost it, messaging
+ * goes on with what is in memory and on the server.
+ */
+export async function openDatabase(name: string) {
+  let isWhole = true
+  let isClosed = false
+  const failed = (error: unknown) => {
+    if (!isClosed) console.warn(error)
+    isWhole = false
+  }
+  const tables = await open(name).catch(failed)
+  let written: Promise<unknown> = Promise.resolve()
+  // Also what the database throws at once is a failure of the promise.
+  const run = async <Data>(task: (tables: Tabled) => Promise<Data>) => tables && task(tables)
+
+  return {
+    /** False once something could not be kept: then there are gaps. */
+    isWhole: () => isWhole,
+
+    read: <Data>(reading: (tables: Tabled) => Promise<Data>) => run(reading).catch(failed),
+
+    /** Nobody waits for a change: whoever reads afterwards finds it. */
+    write(writing: (tables: Tabled) => Promise<unknown>) {
+      written = Promise.all([written, run(writing).catch(failed)])
+    },
+    /** Writes what vouches for everything written before, once all of that is kept. */
+    conclude(writing: (tables: Tabled) => Promise<unknown>) {
+      written = written.then(() => (isWhole ? run(writing) : undefined)).catch(failed)
+    },
+
+    close() {
+      void written.then(() => {
+        isClosed = true
+        tables?.close()
+      })
+    },
+  }
+}
+export type Database = Awaited<ReturnType<typeof openDatabase>>

@@ -82,6 +82,14 @@ export const ownEvents = {
   uploadFileFailed: on<undefined>('', ''),
 }
 
+/** What stands beside the record of an event that tells how a sending or an upload goes. */
+export interface Outcome {
+  errCode?: number
+  errMsg?: string
+  /** Percent. */
+  progress?: number
+}
+
 type Payload<Row> = Row extends Event<infer Given> ? Given : never
 export type ServerEvent = keyof typeof serverEvents
 export type ServerPayload<Name extends ServerEvent> = Payload<(typeof serverEvents)[Name]>

@@ -1,5 +1,4 @@
 import { MessageStatus } from './codes'
-import { SENDING_TIME } from './sending'
 import type { Session } from './session'
 
 export interface HistoryPageParams {
@@ -14,9 +13,18 @@ export interface HistoryPageParams {
 /** A page of history, oldest first: from the phone where it holds it without a gap, else from the server. */
 export async function historyPage(session: Session, params: HistoryPageParams) {
   const { conversationID, count, startClientMsgID, lastMinSeq } = params
-  const { lists, messages, server, unsent } = session
+  const { lists, messages, server, unsent, sending } = session
   const start = startClientMsgID ? await messages.get(startClientMsgID) : undefined
   const before = start?.place ?? (lastMinSeq || Infinity)
+
+  /** Where the phone can't keep messages, or no longer has the one that the page ends with. */
+  async function fromServer() {
+    const place = Math.min(Math.ceil(before), Number.MAX_SAFE_INTEGER)
+    const older = await server.ask('getMessages', [conversationID, place, count])
+    return { messageList: older.messages, isEnd: older.isEnd, lastMinSeq: older.messages[0]?.seq ?? 0 }
+  }
+  if (!messages.areWhole() || (startClientMsgID && !start)) return fromServer()
+
   const heldFrom = () => lists.get('coverage', conversationID)?.from ?? Infinity
 
   async function fetchOlder() {
@@ -35,12 +43,14 @@ export async function historyPage(session: Session, params: HistoryPageParams) {
     else if (server.isOpen()) await fetchOlder().catch(console.warn)
   }
 
+  if (!messages.areWhole()) return fromServer()
+
   const page = found.slice(-count)
   const messageList = page.map(({ message }) => {
     if (message.status === MessageStatus.Succeed) return message
     unsent.add(message.clientMsgID)
-    const isSending = Date.now() - message.sendTime < SENDING_TIME
-    return isSending ? message : { ...message, status: MessageStatus.Failed }
+    // What was on its way when the app ended never came back with an outcome.
+    return sending.has(message.clientMsgID) ? message : { ...message, status: MessageStatus.Failed }
   })
   return {
     messageList,

@@ -20,5 +20,5 @@ export const messagingPlugin =
 export type { Methods } from './callingForms'
 export type { MessagingPlugin } from './plugin'
 export type { HistoryPageParams } from './history'
-export { events, type EventName, type EventPayload } from './events'
+export { events, type EventName, type EventPayload, type Outcome } from './events'
 export { compareConversations } from './ownMethods'

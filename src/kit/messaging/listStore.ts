@@ -1,8 +1,11 @@
-import { keepQuiet, type Database } from './database'
+import type { Database } from './database'
 import { keys, type Listed, type ListName, type Snapshot } from './lists'
 
 /** The row with everything a list began with; the rows behind it say what has changed since. */
 const BEGINNING = ''
+
+/** They say how far the phone holds everything. */
+const vouching: ListName[] = ['progress', 'coverage']
 
 /**
  * The short lists in memory, where they are asked for, and in the database, from where they start.
@@ -19,7 +22,7 @@ export async function openLists(database: Database) {
   const fill = (list: ListName, records: unknown[]) =>
     lists.set(list, new Map(records.map((record) => [keyOf(list, record), record])))
 
-  for (const { list, id, record } of await database.getAll('lists')) {
+  for (const { list, id, record } of (await database.read((tables) => tables.getAll('lists'))) ?? []) {
     if (id === BEGINNING) fill(list, record as unknown[])
     else if (record) listOf(list).set(id, record)
     else listOf(list).delete(id)
@@ -32,24 +35,30 @@ export async function openLists(database: Database) {
     put<Name extends ListName>(list: Name, record: Listed<Name>) {
       const id = keyOf(list, record)
       listOf(list).set(id, record)
-      keepQuiet(database.put('lists', { list, id, record }))
+      database[vouching.includes(list) ? 'conclude' : 'write']((tables) =>
+        tables.put('lists', { list, id, record }),
+      )
     },
     drop(list: ListName, id: string) {
       listOf(list).delete(id)
-      keepQuiet(database.put('lists', { list, id, record: undefined }))
+      database.write((tables) => tables.put('lists', { list, id, record: undefined }))
     },
 
     /** Forgets everything, messages included, and begins with what the server holds. */
     restart(snapshot: Snapshot) {
       lists.clear()
-      const writing = database.transaction(['lists', 'messages'], 'readwrite')
-      const rows = writing.objectStore('lists')
-      const writes: Promise<unknown>[] = [rows.clear(), writing.objectStore('messages').clear()]
-      for (const list of Object.keys(snapshot) as (keyof Snapshot)[]) {
-        fill(list, snapshot[list])
-        writes.push(rows.put({ list, id: BEGINNING, record: snapshot[list] }))
-      }
-      keepQuiet(Promise.all([...writes, writing.done]))
+      const names = Object.keys(snapshot) as (keyof Snapshot)[]
+      for (const list of names) fill(list, snapshot[list])
+      database.write((tables) => {
+        const writing = tables.transaction(['lists', 'messages'], 'readwrite')
+        const rows = writing.objectStore('lists')
+        return Promise.all([
+          rows.clear(),
+          writing.objectStore('messages').clear(),
+          ...names.map((list) => rows.put({ list, id: BEGINNING, record: snapshot[list] })),
+          writing.done,
+        ])
+      })
     },
   }
 }

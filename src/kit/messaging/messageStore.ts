@@ -1,4 +1,4 @@
-import { keepQuiet, type Database, type KeptMessage, type Writing } from './database'
+import type { Database, KeptMessage, Writing } from './database'
 import { conversationIDOf } from './protocol'
 import type { Message } from './records'
 
@@ -9,13 +9,13 @@ const STEP = 1e-6
 const before = (conversationID: string, place = Infinity) =>
   IDBKeyRange.bound([conversationID, -place], [conversationID, Infinity], true)
 
-/** The messages on this phone. Nobody waits for a change: whoever reads afterwards finds it. */
-export function openMessages(database: Database, me: string) {
-  async function writing(change: (store: Writing['store']) => Promise<unknown>) {
-    const { store, done } = database.transaction('messages', 'readwrite')
-    await Promise.all([change(store), done])
-  }
-  const write = (change: Parameters<typeof writing>[0]) => keepQuiet(writing(change))
+/** The messages on this phone. */
+export function openMessages({ read, write: writeTables, isWhole }: Database, me: string) {
+  const write = (change: (store: Writing['store']) => Promise<unknown>) =>
+    writeTables((tables) => {
+      const { store, done } = tables.transaction('messages', 'readwrite')
+      return Promise.all([change(store), done])
+    })
   const rowOf = (message: Message, place = message.seq): KeptMessage => ({
     clientMsgID: message.clientMsgID,
     conversationID: conversationIDOf(message, me),
@@ -25,12 +25,16 @@ export function openMessages(database: Database, me: string) {
   })
 
   return {
-    get: (clientMsgID: string) => database.get('messages', clientMsgID),
+    /** False when the phone may have missed some. */
+    areWhole: isWhole,
+
+    get: (clientMsgID: string) => read((tables) => tables.get('messages', clientMsgID)),
 
     /** Up to `count` messages before a place, oldest first. */
     async before(conversationID: string, place: number, count: number) {
       const range = before(conversationID, place)
-      return (await database.getAllFromIndex('messages', 'newestFirst', range, count)).reverse()
+      const found = await read((tables) => tables.getAllFromIndex('messages', 'newestFirst', range, count))
+      return found?.reverse() ?? []
     },
 
     /** Takes in messages that the server has; one that was sent from here moves to its place. */

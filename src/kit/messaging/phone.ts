@@ -1,5 +1,5 @@
 import type { Socket } from './connection'
-import type { EventName, EventPayload } from './events'
+import type { EventName, EventPayload, Outcome } from './events'
 
 /** What the client needs of the phone that it runs on. */
 export interface Phone {
@@ -25,5 +25,5 @@ export interface Config {
 export type Raise = <Name extends EventName>(
   event: Name,
   payload: EventPayload<Name>,
-  more?: Record<string, unknown>,
+  outcome?: Outcome,
 ) => void

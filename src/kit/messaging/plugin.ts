@@ -1,7 +1,10 @@
-import { upload } from '../transfer'
+import { MessageStatus, SendMessageFailedType } from './codes'
 import { creations, createMessage } from './creations'
 import { called, each, type Called, type Created, type SessionMethods } from './callingForms'
+import { openDatabase } from './database'
 import { events } from './events'
+import { storeFile } from './files'
+import { openLists } from './listStore'
 import { serverMethods, type ServerMethods } from './methods'
 import { ownMethods } from './ownMethods'
 import type { Config, Phone, Raise } from './phone'
@@ -13,15 +16,17 @@ import { openSession, type Session } from './session'
 export function createPlugin(phone: Phone) {
   let config: Config | undefined
   let session: Session | undefined
+  /** Counts sign-ins and sign-outs: the last one holds, however long those before it take. */
+  let turn = 0
   /** The kinds of events that the app wants to hear. */
   const listeners = new Set([''])
   const listen = (kind: string) => () => void listeners.add(kind)
 
-  const raise: Raise = (event, payload, more) => {
+  const raise: Raise = (event, payload, outcome) => {
     const { listener, field } = events[event]
     if (!listeners.has(listener)) return
     const value = typeof payload === 'object' ? JSON.stringify(payload) : payload
-    phone.raise(event, { ...(field && { [field]: value }), ...more })
+    phone.raise(event, { ...(field && { [field]: value }), ...outcome })
   }
   function started() {
     if (!config) throw new Error('initSDK has not been called')
@@ -32,6 +37,7 @@ export function createPlugin(phone: Phone) {
     return session
   }
   function leave() {
+    turn++
     session?.close()
     session = undefined
   }
@@ -41,12 +47,16 @@ export function createPlugin(phone: Phone) {
   } = {
     async login(userID, token) {
       leave()
-      const ended = () => (session = undefined)
-      const opened = await openSession({ phone, config: started(), raise, userID, token, ended })
-      // Another sign-in may have been faster.
-      leave()
-      session = opened
-      await opened.login
+      const own = turn
+      const config = started()
+      const database = await openDatabase(`${config.data_dir}/${userID}`)
+      const lists = await openLists(database)
+      if (own !== turn) {
+        database.close()
+        throw new Error('another sign-in or sign-out came after this one')
+      }
+      session = openSession({ phone, config, raise, userID, token, database, lists, end: leave })
+      await session.login
     },
     logout: leave,
     wakeUp: () => started() && session?.server.wake(),
@@ -65,7 +75,7 @@ export function createPlugin(phone: Phone) {
       creations,
       (_, create) =>
         (_operationID: string, ...args: never[]) =>
-          JSON.stringify(createMessage(signedIn(), create(...args) as Message)),
+          JSON.stringify(createMessage(signedIn(), create(...args) as Parameters<typeof createMessage>[1])),
     ) as Created),
 
     /** Answers whether the client could start. */
@@ -88,22 +98,20 @@ export function createPlugin(phone: Phone) {
       groupID: string,
       push: OfflinePushInfo,
     ) {
-      void send(signedIn(), JSON.parse(message) as Message, recvID, groupID, push)
+      const created = JSON.parse(message) as Message
+      if (session) return void send(session, created, recvID, groupID, push)
+      const reason = { errCode: SendMessageFailedType.Unknown, errMsg: '尚未登录' }
+      raise('sendMessageFailed', { ...created, status: MessageStatus.Failed }, reason)
     },
 
     /** The outcome arrives as `uploadFileSuccess` or `uploadFileFailed`. */
     uploadFile(_operationID: string, path: string) {
-      void storeFile(path).then(
+      const storing = async () => storeFile(signedIn(), path)
+      storing().then(
         (address) => raise('uploadFileSuccess', address),
         () => raise('uploadFileFailed', undefined),
       )
     },
-  }
-
-  async function storeFile(path: string) {
-    const header = { token: signedIn().token }
-    const reply = await upload(`${started().api_addr}third/upload`, await phone.readFile(path), { header })
-    return (JSON.parse(reply.data) as { data: { url: string } }).data.url
   }
 }
 export type MessagingPlugin = ReturnType<typeof createPlugin>

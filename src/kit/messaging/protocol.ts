@@ -27,7 +27,8 @@ export interface Login {
 
 /** What the client itself asks, besides the methods that the app calls. */
 export interface ServerQuestions {
-  sendMessage(message: Message, push: OfflinePushInfo): void
+  /** Answers the message as it stands on the server, also when it came there with an earlier try. */
+  sendMessage(message: Message, push: OfflinePushInfo): Message
   /** Messages before a place in the conversation, oldest first. */
   getMessages(conversationID: string, before: number, count: number): { messages: Message[]; isEnd: boolean }
   getConversation(type: SessionType, sourceID: string): Conversation
@@ -53,6 +54,16 @@ export type ServerFrame =
   | { pong: true }
   | { id: string; data: unknown }
   | { id: string; errCode: number; errMsg: string }
+
+const said = [
+  ...(['contentType', 'content', 'atElem', 'quoteElem', 'mergeElem', 'customElem', 'locationElem'] as const),
+  ...(['pictureElem', 'soundElem', 'videoElem', 'fileElem'] as const),
+]
+export type Said = Partial<Pick<Message, (typeof said)[number]>>
+
+/** What its author says with a message, without what is known of its way. */
+export const saidIn = (message: Message): Said =>
+  Object.fromEntries(said.filter((field) => field in message).map((field) => [field, message[field]]))
 
 /** A call that failed, as the app sees it. */
 export class Refusal extends Error {

@@ -5,7 +5,7 @@ import type { Message, OfflinePushInfo } from './records'
 import type { Session } from './session'
 
 /** On a weak signal a message may take its time. */
-export const SENDING_TIME = NETWORK_TIMEOUT
+const SENDING_TIME = NETWORK_TIMEOUT
 
 function sessionTypeOf({ lists }: Session, groupID: string) {
   if (!groupID) return SessionType.Single
@@ -31,7 +31,7 @@ export async function send(
   groupID: string,
   push: OfflinePushInfo,
 ) {
-  const { raise, server, messages, unsent } = session
+  const { raise, server, messages, unsent, sending, acknowledge } = session
   const message: Message = {
     ...created,
     recvID,
@@ -41,14 +41,19 @@ export async function send(
     sendTime: Date.now(),
   }
   unsent.add(message.clientMsgID)
+  sending.add(message.clientMsgID)
   messages.append(message)
   showLatest(session, message)
   try {
-    await server.ask('sendMessage', [message, push], SENDING_TIME)
+    const arrived = await server.ask('sendMessage', [message, push], SENDING_TIME)
+    // This phone heard of it before it knew the message as unsent: an earlier try had arrived after all.
+    if (acknowledge(arrived)) messages.put([arrived])
   } catch (error) {
     const errCode = error instanceof Refusal ? error.errCode : SendMessageFailedType.Unknown
     const failed = { status: MessageStatus.Failed }
     raise('sendMessageFailed', { ...message, ...failed }, { errCode, errMsg: (error as Error).message })
     messages.change([message.clientMsgID], ({ seq }) => (seq ? {} : failed))
+  } finally {
+    sending.delete(message.clientMsgID)
   }
 }

@@ -1,8 +1,8 @@
 import { takeChanges } from './changes'
 import { SendMessageFailedType, SessionError } from './codes'
 import { openConnection } from './connection'
-import { openDatabase } from './database'
-import { openLists } from './listStore'
+import type { Database } from './database'
+import type { Lists } from './listStore'
 import { openMessages } from './messageStore'
 import type { Config, Phone, Raise } from './phone'
 import { Refusal, type ServerFrame } from './protocol'
@@ -17,17 +17,20 @@ interface SessionOptions {
   raise: Raise
   userID: string
   token: string
+  database: Database
+  lists: Lists
   /** The server has ended the session. */
-  ended: () => void
+  end: () => void
 }
 
 /** Everything of one user, from his sign-in to his sign-out. */
-export async function openSession({ phone, config, raise, userID, token, ended }: SessionOptions) {
-  const database = await openDatabase(`${config.data_dir}/${userID}`)
-  const lists = await openLists(database)
+export function openSession(options: SessionOptions) {
+  const { phone, config, raise, userID, token, database, lists, end } = options
   const messages = openMessages(database, userID)
   /** Messages that the app knows as not sent. */
   const unsent = new Set<string>()
+  /** Those of them that are on their way. */
+  const sending = new Set<string>()
   /** Conversations that the user has opened but that have no message yet. */
   const opened = new Map<string, Conversation>()
   let firstLoad: 'ahead' | 'running' | 'over' = lists.get('progress', 'own') ? 'over' : 'ahead'
@@ -70,11 +73,11 @@ export async function openSession({ phone, config, raise, userID, token, ended }
       raise('onConnectSuccess', undefined)
       answerLogin?.()
     } else if ('refused' in frame) {
+      const isNew = Boolean(answerLogin)
+      answerLogin?.(new Refusal(frame.refused, frame.reason))
+      end()
       const event = frame.refused === SessionError.Displaced ? 'onKickedOffline' : 'onUserTokenExpired'
-      if (answerLogin) answerLogin(new Refusal(frame.refused, frame.reason))
-      else raise(event, undefined)
-      session.close()
-      ended()
+      if (!isNew) raise(event, undefined)
     }
   }
 
@@ -98,6 +101,7 @@ export async function openSession({ phone, config, raise, userID, token, ended }
     lists,
     messages,
     unsent,
+    sending,
     opened,
     server: openConnection(() => phone.dial(config.ws_addr), { introduce, hear, lost }),
 
@@ -113,16 +117,14 @@ export async function openSession({ phone, config, raise, userID, token, ended }
       return true
     },
 
-    /** Takes conversations in, whose drafts only this phone knows, and tells the app. */
+    /** Takes conversations in and tells the app. */
     showConversations(changed: Conversation[]) {
       const added: Conversation[] = []
       const known: Conversation[] = []
       for (const conversation of changed) {
-        const old = lists.get('conversations', conversation.conversationID)
-        const { draftText, draftTextTime } = old ?? conversation
-        const shown = { ...conversation, draftText, draftTextTime }
-        ;(old ? known : added).push(shown)
-        lists.put('conversations', shown)
+        const isKnown = lists.get('conversations', conversation.conversationID)
+        ;(isKnown ? known : added).push(conversation)
+        lists.put('conversations', conversation)
       }
       if (added.length) raise('onNewConversation', added)
       if (known.length) raise('onConversationChanged', known)
@@ -140,4 +142,4 @@ export async function openSession({ phone, config, raise, userID, token, ended }
 
   return session
 }
-export type Session = Awaited<ReturnType<typeof openSession>>
+export type Session = ReturnType<typeof openSession>

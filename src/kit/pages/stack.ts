@@ -140,6 +140,9 @@ function record() {
   })
 }
 
+/** Resolves once the browser's history has followed the pages. */
+export const historySettled = () => steps
+
 const formatTop = () => {
   const top = topPage()
   return top ? formatAddress(top) : ''
@@ -245,6 +248,11 @@ export function relaunch(address: PageAddress, values?: QueryValues) {
   stack.tabs = []
   show([pageAt(place)])
   record()
+  // A new entry takes the place of all that lay ahead, so that nobody swipes forward to a signed-out user's pages.
+  steps = steps.then(() => {
+    history.pushState(history.state, '')
+    return travel(-1)
+  })
 }
 
 /** Loads the whole app anew, by default on its first tab: nothing that lived in memory stays. Never resolves. */

@@ -57,7 +57,9 @@ test('a grid’s place is complete, has mobile numbers and loses the category wi
 })
 
 test('a change keeps position, address and everything else that the form does not show', async () => {
-  const world = openApp(page('updateAddGridEnt?id=place-1'), VILLAGE).world
+  const world = startWorld()
+  trouble(world, industryPlaceApi.getEnterpriseList, { data: null })
+  openApp(page('updateAddGridEnt?id=place-1'), VILLAGE, world)
   const before = { ...industryPlaces(world)[0]! }
   await type('请填写场所名称', '新名称')
   await type('请填写联系人联系电话', '0859-7654321')
@@ -67,7 +69,7 @@ test('a change keeps position, address and everything else that the form does no
     ...before,
     name: '新名称',
     contactMobile: '0859-7654321',
-    sort: expect.any(Number),
+    sort: 1,
   })
 })
 

@@ -40,7 +40,7 @@ export function usePlaceForm({ stored, strict, ...outcome }: PlaceFormOptions) {
   /** Places are numbered after those that there are. */
   let count = 0
   industryPlaceApi.getEnterpriseList({ gridId: org?.id }).then(
-    ({ code, data }) => (count = code === 0 ? data.totalElements : 0),
+    ({ data }) => (count = data?.totalElements ?? 0),
     () => undefined,
   )
 

@@ -3,7 +3,7 @@ import { nextTick } from 'vue'
 import { expect, test } from 'vitest'
 import { openApp, sentTo, signIn, startApp, startWorld, trouble } from '@test/app'
 import { userByAccount, userByRole } from '@sandbox/users'
-import { borderAuthApi } from '@/features/accounts/api'
+import { borderAuthApi, tobaccoAuthApi } from '@/features/accounts/api'
 import { tabMarks } from '@/kit/badges'
 import { topPage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
@@ -165,6 +165,14 @@ test.each([
   expect(tab.getAttribute('aria-selected')).toBe(String(isStaff))
   if (!isStaff) await fireEvent.click(tab)
   await expect.poll(offer).toEqual(sections)
+})
+
+test('who has no role on the tobacco backend still handles reports', async () => {
+  const world = startWorld()
+  const user = { currentOrg: { name: '松岭县烟草专卖局', regionCode: '990821000000' }, roleCodeList: null }
+  for (let reads = 0; reads < 3; reads++) trouble(world, tobaccoAuthApi.getCurrentUserInfo, { data: user })
+  openApp(APPS, userByAccount(world, '13800070006')!, world)
+  await expect.poll(() => offer()[2]).toBe('许可申请 许可申请待办 已处理记录')
 })
 
 test.each([

@@ -1,0 +1,20 @@
+import { expect, test } from 'vitest'
+import { sentTo, signIn, startWorld } from '@test/app'
+import { userByAccount } from '@sandbox/users'
+import { signOnBorder } from '@/features/accounts'
+import { storage } from '@/kit/storage'
+import { borderDictApi } from './api'
+import { keepBorderRegions } from '.'
+
+test('the regions follow the user to another region and back, and each is read once', async () => {
+  const world = startWorld()
+  const { account } = signIn(world, userByAccount(world, '13800070010')!)
+  await signOnBorder(account)
+  await keepBorderRegions('990821000000')
+  const county = storage.get('borderRegionTreeList')
+  await keepBorderRegions('990800000000')
+  expect(storage.get('borderRegionTreeList')).not.toEqual(county)
+  await keepBorderRegions('990821000000')
+  expect(storage.get('borderRegionTreeList')).toEqual(county)
+  expect(sentTo(world, borderDictApi.getAreaList)).toHaveLength(2)
+})

@@ -1,0 +1,10 @@
+import { upload } from '../transfer'
+import type { Session } from './session'
+
+/** Stores a file of this phone with the messaging server and answers its address. */
+export async function storeFile({ config, phone, token }: Session, path: string) {
+  const reply = await upload(`${config.api_addr}third/upload`, await phone.readFile(path), {
+    header: { token },
+  })
+  return (JSON.parse(reply.data) as { data: { url: string } }).data.url
+}

@@ -1,6 +1,6 @@
 import { nextTick, onScopeDispose, reactive, ref, watch } from 'vue'
 import { failureText, type ReplyEnvelope } from '@/backend/envelope'
-import { notice } from '@/kit/dialogs'
+import { dialogs, notice } from '@/kit/dialogs'
 import { isOnTop, onBackPress, usePage } from '@/kit/pages'
 
 export interface SubmitOptions<Field extends string, Data> {
@@ -87,6 +87,8 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
   async function submit() {
     if (busy.value || !isComplete()) return
     busy.value = true
+    // What the last try said holds no longer.
+    dialogs.toast = ''
     let release = loading(hasUploads() ? '文件上传中...' : options.mask)
     try {
       if (hasUploads()) {

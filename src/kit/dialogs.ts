@@ -1,5 +1,5 @@
 import { shallowReactive } from 'vue'
-import { backGuards, coverPages } from './pages/stack'
+import { coverPages } from './pages/stack'
 
 interface ModalOptions {
   title?: string
@@ -49,11 +49,18 @@ export function toastWithCallback(text: string, run: () => unknown, delay = 1000
   setTimeout(run, delay)
 }
 
+/** A back press answers what the user sees; a question with one button waits for its tap. */
+function answerBack() {
+  const { sheet, modals } = dialogs
+  if (sheet) sheet.answer(undefined)
+  else if (modals[0]?.cancel) modals[0].answer(false)
+}
+
 /** Asks the user; true means confirmed. Several modals wait for one another. */
 export function modal(options: ModalOptions | string) {
   const given = typeof options === 'string' ? { content: options } : options
   return new Promise<boolean>((resolve) => {
-    const uncover = coverPages()
+    const uncover = coverPages(answerBack)
     const question: Modal = {
       title: '系统提示',
       confirm: '确定',
@@ -77,7 +84,7 @@ export const notice = (content: string, confirm = '确定') => modal({ content, 
 export function actionSheet(choices: (string | Choice)[]) {
   dialogs.sheet?.answer(undefined)
   return new Promise<number | undefined>((resolve) => {
-    const uncover = coverPages()
+    const uncover = coverPages(answerBack)
     dialogs.sheet = {
       choices: choices.map((choice) => (typeof choice === 'string' ? { text: choice } : choice)),
       answer(index) {
@@ -93,10 +100,3 @@ export function actionSheet(choices: (string | Choice)[]) {
 export function banner(text: string) {
   dialogs.banner = text
 }
-
-backGuards.add(() => {
-  const { sheet, modals } = dialogs
-  if (sheet) sheet.answer(undefined)
-  else if (modals[0]?.cancel) modals[0].answer(false)
-  return Boolean(sheet || modals.length)
-})

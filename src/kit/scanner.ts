@@ -1,5 +1,5 @@
 import { shallowReactive } from 'vue'
-import { backGuards, coverPages } from './pages/stack'
+import { coverPages } from './pages/stack'
 
 /** The open scanner; the app draws it. */
 export const scanner = shallowReactive({
@@ -10,7 +10,7 @@ export const scanner = shallowReactive({
 export function scanCode() {
   scanner.answer?.()
   return new Promise<string | undefined>((resolve) => {
-    const uncover = coverPages()
+    const uncover = coverPages(() => scanner.answer?.())
     scanner.answer = (text) => {
       scanner.answer = undefined
       uncover()
@@ -18,9 +18,3 @@ export function scanCode() {
     }
   })
 }
-
-backGuards.add(() => {
-  const { answer } = scanner
-  answer?.()
-  return Boolean(answer)
-})

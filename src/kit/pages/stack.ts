@@ -107,7 +107,7 @@ let depth = 1
 let pressed = false
 
 /** What lies over the pages. On the first page a back press would leave the app, so an entry more takes it. */
-const covers = new Set<object>()
+const covers = new Set<{ close: (() => void) | undefined }>()
 const wantedDepth = () => Math.max(stack.pages.length, covers.size ? 2 : 1)
 let arrived: (() => void) | undefined
 
@@ -172,15 +172,19 @@ function openFromLocation() {
   show(pages)
 }
 
-/** Handlers that take the back key before any page does: an open dialog closes first. */
-export const backGuards = new Set<() => boolean>()
+/** The newest of what lies over the pages takes a back press before the page does. */
+function backTaken() {
+  const close = [...covers].reverse().find((cover) => cover.close)?.close
+  close?.()
+  return Boolean(close) || [...(topPage()?.backHandlers ?? [])].reverse().some((handles) => handles())
+}
 
-const backTaken = () =>
-  [...(topPage()?.backHandlers ?? []), ...backGuards].reverse().some((handles) => handles())
-
-/** Tells that a popup or a dialog lies over the pages, until the returned function is called. */
-export function coverPages() {
-  const cover = {}
+/**
+ * Tells that a popup or a dialog lies over the pages, until the returned function is called.
+ * `close` answers a back press; a popup of a page leaves that to the page.
+ */
+export function coverPages(close?: () => void) {
+  const cover = { close }
   const giveFocusBack = keepFocus()
   const changed = () => void (stack.pages.length === 1 && record())
   covers.add(cover)
@@ -197,6 +201,7 @@ export function coverPages() {
 export function startPages() {
   stack.pages = []
   stack.tabs = []
+  covers.clear()
   depth = 1
   const state = history.state as Snapshot | null
   if (state?.pages?.length) restore(state)

@@ -1,4 +1,4 @@
-import { registerLogApi, type UsageRecord } from '@/features/directory/api'
+import { registerLogApi, type UsageRecord } from '@/backend/logApi'
 import { systemInfo, type SystemInfo } from '@/kit/device'
 import { storage } from '@/kit/storage'
 import { defineLifecycle } from '@/kit/lifecycle'

@@ -1,3 +1,4 @@
+import { me } from '@/backend/me'
 import type { ReplyEnvelope } from '@/backend/envelope'
 import { storage, type StorageKeys } from '@/kit/storage'
 import { commandCentreApi, toDoReminderApi } from './api'
@@ -41,7 +42,7 @@ function keepCounts(counts: UniTodoCounts) {
 
 /** Counts what waits for the user's role. What cannot be read keeps its last count, and so does an older answer. */
 export async function fetchToDoReminder() {
-  const role = { currentRoleId: storage.get('JCZLBusinessRoleId') }
+  const role = { currentRoleId: me.roleId }
   async function read<Data>(
     ask: (query: typeof role) => Promise<ReplyEnvelope<Data>>,
     keep: (data: Data) => unknown,

@@ -149,3 +149,21 @@ export interface UserSummary {
   pointsYear: number
   responsiblePerson: number
 }
+
+/** One entry of a record's handling timeline: a step that is open somewhere (2101), or what was done. */
+export interface TimelineEntry {
+  status: number
+  nodeId: string
+  /** Of an open step: who sent it, what kind it is, how it stands, what was written, who has it, until when. */
+  sourceOrgName?: string
+  nodeFeatureDesc?: string
+  openStatusDesc?: string
+  overtimeDesc?: string
+  note?: string
+  targetOrgName?: string
+  limitTime?: string
+  /** Of what was done: when, by whom, and what was written. */
+  recordTime?: string
+  description?: string
+  content?: string
+}

@@ -29,6 +29,6 @@ function logData(): UsageRecord {
 }
 
 export default defineLifecycle({
-  show: { deviceInfo: () => storage.set('deviceInfo', systemInfo()) },
-  hide: { usageRecord: () => registerLogApi.dataBuryingPoint(logData()) },
+  show: [() => storage.set('deviceInfo', systemInfo())],
+  hide: [() => registerLogApi.dataBuryingPoint(logData())],
 })

@@ -68,10 +68,8 @@ async function forward(request: Request, server: string) {
       headers.set('location', target.pathname + target.search + target.hash)
     return new Response(reply.body, { status: reply.status, headers })
   } catch (error) {
-    console.error(
-      `${request.method} ${pathname}: ${server} can't be reached:`,
-      (error as Error).cause ?? error,
-    )
+    const { code, message } = ((error as Error).cause ?? error) as NodeJS.ErrnoException
+    console.error(`${request.method} ${pathname}: ${server} can't be reached (${code ?? message})`)
     return Response.json({ code: 502, desc: '服务异常', data: null }, { status: 502 })
   }
 }

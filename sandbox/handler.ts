@@ -3,6 +3,7 @@ import type { IncomingMessage } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { WebSocketServer, type WebSocket } from 'ws'
 import { settings, type BackendName } from '@/backend/settings'
+import { LONGEST } from './play'
 import { createSandbox } from './sandbox'
 import type { World } from './world'
 
@@ -92,10 +93,17 @@ export async function handle(request: Request) {
   const backend = backendAt(new URL(request.url).pathname)
   if (!backend) return sandbox.answer(request)
   const server = process.env[`${backend.toUpperCase()}_SERVER`]
-  return isolated(await (server ? forward(request, server) : sandbox.answer(request)))
+  if (server) return isolated(await forward(request, server))
+  // A body has to say how long it is before it may come into the memory that holds all records.
+  if (request.headers.has('transfer-encoding')) return new Response(null, { status: 411 })
+  return isolated(await sandbox.answer(request))
 }
 
-const upgrades = new WebSocketServer({ noServer: true, perMessageDeflate: { threshold: 1024 } })
+const upgrades = new WebSocketServer({
+  noServer: true,
+  maxPayload: LONGEST,
+  perMessageDeflate: { threshold: 1024 },
+})
 
 /** Connects a socket to the domain that its path belongs to; answers whether there is one. */
 export function upgrade(request: IncomingMessage, stream: Duplex, head: Buffer) {

@@ -65,7 +65,7 @@ test('another user of the same phone starts afresh, and acts in another role', a
 })
 
 test('a new picture is stored, and everybody sees it', async () => {
-  const phone = await takePhone('/pages/my/avatar', '13800070002')
+  const phone = await takePhone('/pages/my/avatar', '13800070007')
   const chooser = phone.waitForEvent('filechooser')
   await phone.getByText('从相册选择').tap()
   await (await chooser).setFiles({ name: 'me.png', mimeType: 'image/png', buffer: await phone.screenshot() })

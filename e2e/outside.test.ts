@@ -66,7 +66,11 @@ let stop: () => void
 const real = createServer((request, response) => {
   if (request.url!.endsWith('/moved'))
     response.writeHead(302, { Location: `http://${request.headers.host}${addressOf('JCZL', 'there?a=1')}` })
-  else response.setHeader('Content-Type', request.headers['content-type'] ?? 'text/html')
+  else
+    response.writeHead(200, {
+      'Content-Type': request.headers['content-type'] ?? '',
+      'Content-Disposition': 'inline; filename=a',
+    })
   request.pipe(response)
 })
 beforeAll(async () => {
@@ -100,8 +104,8 @@ test('a real backend is reached through the server, and its pages have no sessio
       'sandbox',
     ])
   expect([page, picture].map(({ headers }) => headers.get('content-disposition'))).toEqual([
-    'attachment',
-    null,
+    'attachment; filename=a',
+    'inline; filename=a',
   ])
 
   expect((await fetch(origin + addressOf('SYZL', 'x'))).status).toBe(502)

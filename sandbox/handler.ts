@@ -38,10 +38,10 @@ const backendAt = (pathname: string) =>
     pathname.startsWith(settings.addresses[name]),
   )
 
-/** Headers that belong to one connection, or to how a body travelled on it. */
+/** Headers that belong to one connection. */
 const ofConnection = [
   ...['connection', 'keep-alive', 'transfer-encoding', 'upgrade', 'expect', 'te', 'trailer', 'host'],
-  ...['accept-encoding', 'content-encoding'],
+  'accept-encoding',
 ]
 function passedOn(given: Headers) {
   const headers = new Headers(given)
@@ -62,6 +62,8 @@ async function forward(request: Request, server: string) {
       duplex: 'half',
     } as RequestInit)
     const headers = passedOn(reply.headers)
+    // The body arrives here unpacked.
+    headers.delete('content-encoding')
     headers.delete('content-length')
     // A redirect within the backend stays on the app's own origin.
     const target = new URL(headers.get('location') ?? '', url)
@@ -81,7 +83,10 @@ function isolated(reply: Response) {
   headers.set('X-Content-Type-Options', 'nosniff')
   headers.set('Content-Security-Policy', 'sandbox')
   if (!/^((image|audio|video)\/|application\/pdf)/i.test(headers.get('content-type') ?? ''))
-    headers.set('Content-Disposition', 'attachment')
+    headers.set(
+      'Content-Disposition',
+      (headers.get('content-disposition') ?? '').replace(/^[^;]*/, 'attachment'),
+    )
   return reply
 }
 

@@ -20,8 +20,8 @@ export default play(publishTaskApi, {
     return null
   },
 
-  getSubTaskPage({ receiveUserId, ...page }, { world }) {
-    const received = subTasks(world).filter((task) => task.receiveUserId === receiveUserId)
+  getSubTaskPage(page, { world, user }) {
+    const received = subTasks(world).filter(({ receiveUserId }) => receiveUserId === user.id)
     const timeOf = ({ taskMain }: SubTask) => taskMain.taskPublishTime
     return paged(
       received.reverse().sort((a, b) => timeOf(b).localeCompare(timeOf(a))),

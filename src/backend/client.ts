@@ -1,6 +1,7 @@
 import { storage } from '@/kit/storage'
 import { timeLimit } from '@/kit/transfer'
 import { RequestFailed, type ReplyEnvelope } from './envelope'
+import { SENDING, sendingOf } from './sendings'
 import { tokenRenewal } from './session'
 import { settings, type BackendName } from './settings'
 
@@ -87,23 +88,18 @@ export async function request<Data>({
   if (!headers.Authorization) delete headers.Authorization
 
   const query = pairs(params)
+  const url = addressOf(backend, path) + (query && `?${query}`)
   const isForm = headers['Content-Type']!.startsWith('application/x-www-form-urlencoded')
+  const text = isForm ? pairs(body as Record<string, unknown>) : JSON.stringify(body ?? {})
+  const sending = method === 'GET' ? undefined : sendingOf(url, text)
+  if (sending) headers[SENDING] = sending.key
   let reply: Response
   try {
-    reply = await fetch(addressOf(backend, path) + (query && `?${query}`), {
-      method,
-      headers,
-      body:
-        method === 'GET'
-          ? null
-          : isForm
-            ? pairs(body as Record<string, unknown>)
-            : JSON.stringify(body ?? {}),
-      signal: timeLimit().signal,
-    })
+    reply = await fetch(url, { method, headers, body: sending ? text : null, signal: timeLimit().signal })
   } catch (error) {
     throw new RequestFailed(undefined, undefined, error)
   }
+  sending?.heard()
   const data = (await reply.json().catch(() => undefined)) as ReplyEnvelope<Data> | undefined
   if (!reply.ok || !data) throw new RequestFailed(reply.status, data)
   return data

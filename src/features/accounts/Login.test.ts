@@ -1,6 +1,7 @@
 import { fireEvent, screen, waitFor } from '@testing-library/vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { sentTo, signIn, startApp, startWorld, trouble } from '@test/app'
+import type { OperationRow } from '@sandbox/play'
 import { desk } from '@sandbox/accounts/desk'
 import { DEMO_PASSWORD } from '@sandbox/users'
 import type { Trouble, World } from '@sandbox/world'
@@ -81,7 +82,7 @@ test('the governance session follows the sign-in, and the phone is bound to its 
 })
 
 const { getLoginStatus } = loginApi
-test.each<[string, string, { row: { name: string } } | undefined, Trouble]>([
+test.each<[string, string, { row: OperationRow } | undefined, Trouble]>([
   ['登录失败账号或密码错误', 'nobody', undefined, {}],
   ['账号已停用，无法登录，请联系单位管理员处理', '13800090001', undefined, {}],
   ['登录失败', DIRECTOR, loginApi.accountlogin, { lost: true }],

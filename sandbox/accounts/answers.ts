@@ -76,13 +76,7 @@ export default [
     updateDeviceId({ deviceId }, { world, user }) {
       desk(world).devices.set(deviceId, user.id)
     },
-    getLoginTypeByDeviceId({ deviceId }, { world }) {
-      const type = desk(world).loginTypes.get(deviceId)
-      return type ? { type } : null
-    },
-    updateLoginType({ deviceId, type }, { world }) {
-      desk(world).loginTypes.set(deviceId, type)
-    },
+    updateLoginType: () => null,
     getLoginStatus({ systemSign }, { world, user }) {
       if (systemSign === 'TOBACCO_APP' && !tobaccoUnit(world, user)) refuse('没有烟草平台账号')
       return { token: givePass(world, systemSign, user.id) }

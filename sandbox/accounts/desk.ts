@@ -1,5 +1,4 @@
 import { BORDER_ACCOUNT, REFUSED, SEVERAL_ORGANISATIONS, type TokenGrant } from '@/features/accounts/records'
-import type { LoginType } from '@/backend/session'
 import { organisations } from '../organisations'
 import { refuse } from '../play'
 import { workerIdentityOf } from '../session'
@@ -31,9 +30,8 @@ export const desk = defineRecords('sign-in', () => ({
   choosing: new Map<string, Passing<true>>(),
   /** Tickets and other passes that work once, with whom they stand for. */
   passes: new Map<string, Passing<Pass>>(),
-  /** The user whom a device signs in, and how he chose to. */
+  /** The user whom a device signs in. */
   devices: new Map<string, string>(),
-  loginTypes: new Map<string, LoginType>(),
   /** What the governance backend last told a user about himself. */
   told: new Map<string, string>(),
 }))

@@ -7,6 +7,7 @@ import { onPushClick, push } from './push'
  * A room fills its steps in its `lifecycle.ts`. No step waits for another.
  */
 export const launchSteps = [
+  'otherWindows',
   'getAppConfig',
   'setGlobalIMlistener',
   'tryLogin',

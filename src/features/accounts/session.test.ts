@@ -5,14 +5,13 @@ import { clearStorage, isLoginExpired, renewTokensBy, type LoginType } from '@/b
 import { pointsApi } from '@/features/personal/api'
 import { storage } from '@/kit/storage'
 import { loginApi } from './api'
-import { handleLoginJCZL } from './governance'
-import { renewToken } from './workerSession'
+import { renewals } from '.'
 
 const DAY = 86_400_000
 
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-01T08:00:00') })
-  renewTokensBy({ worker: renewToken, governance: handleLoginJCZL })
+  renewTokensBy(renewals)
 })
 const pass = (days: number) => vi.setSystemTime(Date.now() + days * DAY)
 

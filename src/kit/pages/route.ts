@@ -30,6 +30,8 @@ export const defineRoutes = (routes: RouteTable) => routes
 interface PageTable {
   route: (path: string) => PageRoute | undefined
   tabs: readonly string[]
+  /** Who uses the app now: the browser's history shows nobody the pages of another one. */
+  user?: () => string
 }
 
 let table: PageTable = { route: () => undefined, tabs: [] }
@@ -40,5 +42,6 @@ export function usePageTable(given: PageTable) {
 }
 
 export const routeOf = (path: string) => table.route(path)
+export const currentUser = () => table.user?.() ?? ''
 export const tabPaths = () => table.tabs
 export const isTab = (path: string) => table.tabs.includes(path)

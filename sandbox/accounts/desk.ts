@@ -57,6 +57,10 @@ export function takePass(world: World, purpose: string, pass: string) {
   return found?.purpose === purpose ? found : refuse('登录凭证已失效')
 }
 
+/** Nobody renews it: it lasts as long as a session may. */
+export const messagingToken = (world: World, { id: userId }: User) =>
+  createToken({ for: 'messaging', userId, end: world.now() + 30 * 24 * 60 * MINUTE })
+
 const isBorderOnly = ({ borderRoles, current }: User) => Boolean(borderRoles?.includes(current.roleId))
 
 export function grant(world: World, user: User, orgId?: string): TokenGrant {

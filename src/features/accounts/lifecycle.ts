@@ -2,10 +2,8 @@ import { defineLifecycle } from '@/kit/lifecycle'
 import { restart } from '@/kit/pages'
 import { onWrittenElsewhere } from '@/kit/storage'
 
-export default defineLifecycle({
-  launch: {
-    /** Whoever signs in or out does so in all windows of the app: each of the others starts afresh. */
-    otherWindows: () =>
-      onWrittenElsewhere('tokenexp', (before, after) => Boolean(before) !== Boolean(after) && restart()),
-  },
-})
+/** Whoever signs in or out does so in all windows of the app: each of the others starts afresh. */
+const followOtherWindows = () =>
+  onWrittenElsewhere('tokenexp', (before, after) => Boolean(before) !== Boolean(after) && restart())
+
+export default defineLifecycle({ launch: [followOtherWindows] })

@@ -22,4 +22,4 @@ async function versionDot() {
   setRedDot(SETTINGS_TAB, Boolean(await findUpdate()))
 }
 
-export default defineLifecycle({ launch: { checkVersion }, show: { versionDot } })
+export default defineLifecycle({ launch: [checkVersion], show: [versionDot] })

@@ -6,5 +6,7 @@ export async function storeFile({ config, phone, token }: Session, path: string)
   const reply = await upload(`${config.api_addr}third/upload`, await phone.readFile(path), {
     header: { token },
   })
-  return (JSON.parse(reply.data) as { data: { url: string } }).data.url
+  const { data } = JSON.parse(reply.data) as { data?: { url?: string } }
+  if (!data?.url) throw new Error('the file was not stored')
+  return data.url
 }

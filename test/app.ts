@@ -80,7 +80,7 @@ export function reachBottom() {
 }
 
 /** What the closed app still wanted to ask gets no answer. */
-function closeApp() {
+export function closeApp() {
   cleanup()
   vi.unstubAllGlobals()
   vi.stubGlobal('fetch', () => new Promise(() => {}))

@@ -2,7 +2,7 @@ import { storage } from '@/kit/storage'
 import { timeLimit } from '@/kit/transfer'
 import { RequestFailed, type ReplyEnvelope } from './envelope'
 import { SENDING, sendingOf } from './sendings'
-import { tokenRenewal } from './session'
+import { currentPost, tokenRefused, tokenRenewal } from './session'
 import { settings, type BackendName } from './settings'
 
 interface FlagRow {
@@ -17,7 +17,7 @@ const governance = { token: () => storage.get('tokenJCZL'), renewal: 'governance
 const flags = {
   worker: { backend: 'worker', token: () => storage.get('token'), renewal: 'worker' },
   loginJCZL: { backend: 'JCZL', ...governance },
-  loginSYZL: { backend: 'SYZL', token: () => storage.get('tokenSYZL') },
+  loginSYZL: { backend: 'SYZL', token: () => storage.get('tokenSYZL'), renewal: 'governance' },
   loginQBGF: { backend: 'QBGF', token: () => storage.get('tokenQBGF') },
   ImApi: { backend: 'IM', ...governance },
   ZHCXApi: { backend: 'ZHCX', ...governance },
@@ -42,6 +42,12 @@ export const authorization = (flag: Flag) => {
 export const tokenReady = (flag: Flag) => {
   const { renewal }: FlagRow = flags[flag]
   return renewal && tokenRenewal(renewal)
+}
+
+/** After a 401: whether there is a newer token than the refused one, or will be when `tokenReady` has waited. */
+export const isReplaced = (flag: Flag, refused: string | undefined) => {
+  const { token, renewal }: FlagRow = flags[flag]
+  return renewal && token?.() && (refused !== authorization(flag) || tokenRefused())
 }
 
 /** Base address and path, joined with one "/". */
@@ -69,16 +75,13 @@ function pairs(fields: Record<string, unknown>) {
 }
 
 /** Sends one request. It resolves with the reply for HTTP 200 to 299 and rejects with `RequestFailed` otherwise. */
-export async function request<Data>({
-  method,
-  path,
-  flag,
-  backend = backendOf(flag),
-  params = {},
-  body,
-  header,
-}: RequestOptions): Promise<ReplyEnvelope<Data>> {
+export async function request<Data>(
+  options: RequestOptions,
+  isSecondTry = false,
+): Promise<ReplyEnvelope<Data>> {
+  const { method, path, flag, backend = backendOf(flag), params = {}, body, header } = options
   await tokenReady(flag)
+  const post = currentPost()
   const headers: Record<string, string> = {
     'Content-Type': 'application/json;charset=utf-8',
     Authorization: authorization(flag) ?? '',
@@ -100,7 +103,12 @@ export async function request<Data>({
     throw new RequestFailed(undefined, undefined, error)
   }
   sending?.heard()
+  const isSamePost = post === currentPost()
+  if (reply.status === 401 && !isSecondTry && isSamePost && isReplaced(flag, headers.Authorization))
+    return request(options, true)
   const data = (await reply.json().catch(() => undefined)) as ReplyEnvelope<Data> | undefined
   if (!reply.ok || !data) throw new RequestFailed(reply.status, data)
+  // What was read for the post that the user has left would stand under the name of the new one.
+  if (method === 'GET' && post && !isSamePost) throw new RequestFailed(undefined, undefined)
   return data
 }

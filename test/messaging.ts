@@ -4,6 +4,7 @@ import type { Socket } from '@/kit/messaging/connection'
 import { events, type EventName, type EventPayload } from '@/kit/messaging/events'
 import type { Methods, Result } from '@/kit/messaging/callingForms'
 import { createPlugin } from '@/kit/messaging/plugin'
+import { upload } from '@/kit/transfer'
 import { openLine } from '@sandbox/messaging/lines'
 import { createToken } from '@sandbox/tokens'
 import { users, type User } from '@sandbox/users'
@@ -43,6 +44,33 @@ export const imTokenOf = (world: World, user: User, end = world.now() + 86_400_0
 
 const listeners = ['User', 'Friend', 'Group', 'AdvancedMsg', 'Conversation', 'BatchMsg'] as const
 let devices = 0
+
+/** As much of an upload as the messaging client needs, over whatever answers `fetch`. */
+class Upload {
+  status = 0
+  responseText = ''
+  upload = {} as { onprogress: (event: { loaded: number; total: number }) => void }
+  onload = () => {}
+  onerror = () => {}
+  private url = ''
+  private headers: Record<string, string> = {}
+  open(_method: string, url: string) {
+    this.url = url
+  }
+  setRequestHeader(name: string, value: string) {
+    this.headers[name] = value
+  }
+  send(body: FormData) {
+    fetch(this.url, { method: 'POST', headers: this.headers, body })
+      .then(async (reply) => {
+        this.upload.onprogress({ loaded: 1, total: 1 })
+        this.status = reply.status
+        this.responseText = await reply.text()
+        this.onload()
+      })
+      .catch(this.onerror)
+  }
+}
 export type TestPhone = ReturnType<typeof startPhone>
 
 /** A phone of its own with the messaging client on it, for tests with several of them. */
@@ -63,6 +91,13 @@ export function startPhone(world: World, device = `phone-${++devices}`) {
       return socket
     },
     readFile: async (path) => new File([path], 'file'),
+    async upload(url, file, header, progress) {
+      if (!phone.hasSignal) throw new TypeError('the connection broke')
+      progress(0.5)
+      const reply = await upload(url, file, { header })
+      progress(1)
+      return reply
+    },
     raise: (event, payload) => void heard.push({ event: event as EventName, payload }),
   })
   const config = { platform: 2, api_addr: '/tessar-im-server-api/', ws_addr: 'ws', data_dir: device }
@@ -126,6 +161,7 @@ export async function startMessaging(world: World, user: User) {
   vi.stubGlobal('WebSocket', function () {
     return dialSandbox(world)
   })
+  vi.stubGlobal('XMLHttpRequest', Upload)
   const config = {
     platform: 2,
     api_addr: '/tessar-im-server-api/',

@@ -71,6 +71,26 @@ export const groupAnswers = {
     [...membersFor(who, groupID).values()]
       .slice(offset, offset + count)
       .map((member) => withFace(who.im, member)),
+  getGroupMemberListByJoinTimeFilter: (who, groupID, offset, count, from, to, leftOut) =>
+    [...membersFor(who, groupID).values()]
+      .filter(
+        ({ userID, joinTime }) =>
+          joinTime >= from && joinTime <= (Number(to) || Infinity) && !leftOut.includes(userID),
+      )
+      .slice(offset, offset + count)
+      .map((member) => withFace(who.im, member)),
+  searchGroupMembers: (who, query) =>
+    [...membersFor(who, query.groupID).values()]
+      .filter(({ userID, nickname }) =>
+        query.keywordList.some(
+          (keyword) =>
+            keyword &&
+            ((query.isSearchUserID && userID.includes(keyword)) ||
+              (query.isSearchMemberNickname && nickname.toLowerCase().includes(keyword.toLowerCase()))),
+        ),
+      )
+      .slice(query.offset, query.offset + query.count)
+      .map((member) => withFace(who.im, member)),
 
   createGroup({ im, me }, { groupName, groupType }, members) {
     const withRole = (isAdmin: boolean) =>

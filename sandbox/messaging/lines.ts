@@ -3,7 +3,7 @@ import type { Snapshot } from '@/kit/messaging/lists'
 import { Refusal, type ClientFrame, type Login, type ServerFrame } from '@/kit/messaging/protocol'
 import { readToken } from '../tokens'
 import type { World } from '../world'
-import { callAnswers } from './calls'
+import { callAnswers, leaveCalls } from './calls'
 import { conversationAnswers, conversationFor } from './conversations'
 import { friendAnswers } from './friends'
 import { groupAnswers } from './groupAnswers'
@@ -93,6 +93,7 @@ export function openLine(world: World, send: (frame: ServerFrame) => void, close
       close,
       position: isKnown ? given.position! : 0,
     }
+    if (given.isStart && !me.lines.size) leaveCalls(im, me)
     me.lines.add(line)
     if (isKnown) catchUp(line, me)
     else {
@@ -100,7 +101,7 @@ export function openLine(world: World, send: (frame: ServerFrame) => void, close
       line.position = me.changes.length
       send({ snapshot: snapshotFor(im, me), world: im.id, position: line.position })
     }
-    send({ welcome: true })
+    send({ welcome: true, now: world.now() })
   }
 
   async function answer({ id, method, args }: Extract<ClientFrame, { id: string }>): Promise<ServerFrame> {

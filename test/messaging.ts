@@ -71,13 +71,21 @@ class Upload {
       .catch(this.onerror)
   }
 }
+interface Target {
+  user?: User
+  groupID?: string
+}
 export type TestPhone = ReturnType<typeof startPhone>
 
 /** A phone of its own with the messaging client on it, for tests with several of them. */
 export function startPhone(world: World, device = `phone-${++devices}`) {
   const heard: { event: EventName; payload: Record<string, unknown> }[] = []
   const sockets = new Set<Socket>()
-  const phone = { hasSignal: true, world }
+  const phone = {
+    hasSignal: true,
+    world,
+    readFile: async (path: string): Promise<Blob> => new File([path], 'file'),
+  }
   const plugin = createPlugin({
     device: () => device,
     dial() {
@@ -90,7 +98,7 @@ export function startPhone(world: World, device = `phone-${++devices}`) {
       sockets.add(socket)
       return socket
     },
-    readFile: async (path) => new File([path], 'file'),
+    readFile: (path) => phone.readFile(path),
     async upload(url, file, header, progress) {
       if (!phone.hasSignal) throw new TypeError('the connection broke')
       progress(0.5)
@@ -111,6 +119,12 @@ export function startPhone(world: World, device = `phone-${++devices}`) {
       ;(plugin[method] as (...given: unknown[]) => void)('', ...args, callback)
     })
 
+  function send(message: string, to: Target) {
+    const push = { title: '', desc: '', ex: '', iOSPushSound: '', iOSBadgeCount: true }
+    plugin.sendMessage('', message, to.user ? imIdOf(to.user) : '', to.groupID ?? '', push)
+    return (JSON.parse(message) as { clientMsgID: string }).clientMsgID
+  }
+
   return {
     call,
     plugin,
@@ -129,16 +143,17 @@ export function startPhone(world: World, device = `phone-${++devices}`) {
           ) as EventPayload<Name>
         }),
     /** Creates a text, sends it and answers its id. */
-    write(text: string, to: { user?: User; groupID?: string }) {
-      const message = plugin.createTextMessage('', text)
-      const push = { title: '', desc: '', ex: '', iOSPushSound: '', iOSBadgeCount: true }
-      plugin.sendMessage('', message, to.user ? imIdOf(to.user) : '', to.groupID ?? '', push)
-      return (JSON.parse(message) as { clientMsgID: string }).clientMsgID
-    },
+    write: (text: string, to: Target) => send(plugin.createTextMessage('', text), to),
+    /** Sends a created message and answers its id. */
+    send,
     loseSignal() {
       phone.hasSignal = false
       for (const socket of sockets) socket.close()
       sockets.clear()
+    },
+    /** The line leads nowhere any more, and nobody says so. */
+    goSilent() {
+      for (const socket of sockets) Object.assign(socket, { send() {}, onmessage: null })
     },
     findSignal() {
       phone.hasSignal = true

@@ -21,6 +21,9 @@ interface Page {
   isEnd: boolean
 }
 
+/** Milliseconds that a user waits for more messages when the phone has some to show. */
+const PATIENCE = 4000
+
 /** Messages before a place from what the phone holds, which it completes from the server first. */
 async function fromPhone(session: Session, id: string, before: number, count: number) {
   const { lists, messages, outbox, server } = session
@@ -28,7 +31,7 @@ async function fromPhone(session: Session, id: string, before: number, count: nu
 
   async function fetchOlder() {
     const place = Math.min(Math.ceil(Math.min(before, heldFrom())), Number.MAX_SAFE_INTEGER)
-    const older = await server.ask('getMessages', [id, place, count])
+    const older = await server.ask('getMessages', [id, place, count], rows.length ? PATIENCE : undefined)
     messages.put(older.messages)
     lists.put('coverage', { conversationID: id, from: older.isEnd ? 0 : older.messages[0]!.seq })
     rows = await messages.before(id, before, count + 1)

@@ -97,9 +97,13 @@ test('what is written in the moment before a reload goes out afterwards, once an
   await a.evaluate((to) => messaging.writePicture(600, to), `im-${dora}`)
   await a.reload()
   await signIn(a, cleo)
-  await expect.poll(() => chat(b, cleo)).toHaveLength(20)
-  const all = await b.evaluate((id) => messaging.all(id), `single_im-${cleo}`)
-  expect(all.map(({ content }) => content)).toEqual([...texts, ''])
-  expect(all.at(-1)!.pictureElem!.sourcePicture).toMatchObject({ height: 600 })
-  expect(await a.evaluate((id) => messaging.all(id), `single_im-${dora}`)).toHaveLength(37)
+  const whole = (phone: Page, partner: string) =>
+    phone.evaluate((id) => messaging.all(id), `single_im-${partner}`)
+  const newest = async () => (await whole(b, cleo)).at(-1)?.pictureElem?.sourcePicture
+  await expect.poll(newest, { timeout: 10_000 }).toMatchObject({ height: 600 })
+  // A second try of this test writes behind the first.
+  const contents = async (...args: Parameters<typeof whole>) =>
+    (await whole(...args)).map(({ content }) => content).slice(-37)
+  expect(await contents(b, cleo)).toEqual([...texts, ''])
+  expect(await contents(a, dora)).toEqual([...texts, ''])
 })

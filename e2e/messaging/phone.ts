@@ -30,7 +30,9 @@ export function write(text: string, to: string) {
 
 /** Writes a picture of the given size. */
 export async function writePicture(size: number, to: string) {
-  const picture = await new OffscreenCanvas(size, size).convertToBlob()
+  const canvas = new OffscreenCanvas(size, size)
+  canvas.getContext('2d')!.fillRect(0, 0, size, size)
+  const picture = await canvas.convertToBlob()
   const path = await attach(new File([picture], 'photo.png', { type: picture.type }))
   IMApi.sendMessage(uuidv4(), IMApi.createImageMessageFromFullPath(uuidv4(), path), to, '', offlinePushInfo)
 }

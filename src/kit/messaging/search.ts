@@ -60,9 +60,7 @@ export function search(chats: Chat[], params: LocalSearchParams): SearchResultIt
     const hits = messages.filter(matches)
     return hits.map((message) => ({ conversation, message, messageCount: hits.length }))
   })
-  found.sort(
-    ({ message: one }, { message: other }) => other.sendTime - one.sendTime || other.seq - one.seq,
-  )
+  found.sort(({ message: one }, { message: other }) => other.sendTime - one.sendTime || other.seq - one.seq)
   const { count, pageIndex } = params
   const first = count * Math.max(0, pageIndex - 1)
   const items = new Map<string, SearchResultItem>()

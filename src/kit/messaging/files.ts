@@ -94,6 +94,15 @@ export async function refreshPaths(outbox: Outbox) {
   }
 }
 
+/** The ids of the files of a message that are on the phone already, by path. */
+export const attachedTo = (message: Message) =>
+  Object.fromEntries(
+    pathsIn(message).flatMap((path) => {
+      const kept = attachmentAt(path)
+      return kept ? [[path, kept.id]] : []
+    }),
+  )
+
 /** Keeps the files of a message on the phone; answers their ids by path. */
 export async function keepFiles({ phone }: Session, message: Message) {
   const kept: Record<string, string> = {}

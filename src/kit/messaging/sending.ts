@@ -1,7 +1,7 @@
 import { NETWORK_TIMEOUT } from '../transfer'
 import { release } from './attachments'
 import { GroupType, MessageStatus, SendMessageFailedType, SessionType } from './codes'
-import { keepFiles, measured, pathsIn, readdressed, storeFile } from './files'
+import { attachedTo, keepFiles, measured, pathsIn, readdressed, storeFile } from './files'
 import { conversationIDOf, Refusal } from './protocol'
 import type { Message, OfflinePushInfo } from './records'
 import type { Session } from './session'
@@ -104,7 +104,7 @@ export function send(
     const status = MessageStatus.Sending
     const message: Message = { ...created, recvID, groupID, sessionType, status, sendTime: now() }
     const { maxSeq = 0 } = conversation(conversationIDOf(message, userID)) ?? {}
-    outbox.put({ message, push, behind: maxSeq, files: {} })
+    outbox.put({ message, push, behind: maxSeq, files: attachedTo(message) })
   }
   showLatest(session, outbox.get(clientMsgID)!.message)
   void deliver(session, clientMsgID)

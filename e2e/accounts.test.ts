@@ -63,3 +63,15 @@ test('another user of the same phone starts afresh, and acts in another role', a
   await seen(phone, '乡镇长').waitFor()
   expect(await seen(phone, '班子成员').count()).toBe(0)
 })
+
+test('a new picture is stored, and everybody sees it', async () => {
+  const phone = await takePhone('/pages/my/avatar', '13800070007')
+  const chooser = phone.waitForEvent('filechooser')
+  await phone.getByText('从相册选择').tap()
+  await (await chooser).setFiles({ name: 'me.png', mimeType: 'image/png', buffer: await phone.screenshot() })
+  await phone.getByText('上传成功').waitFor()
+  await phone.getByText('保存头像设置').tap()
+  const face = phone.getByAltText('头像').filter({ visible: true })
+  await phone.getByText('退出登录').waitFor()
+  await expect.poll(() => face.evaluate((image: HTMLImageElement) => image.naturalHeight)).toBe(320)
+})

@@ -15,6 +15,7 @@ export async function takePhone(address = '', account: string | null = ''): Prom
     hasTouch: true,
     isMobile: true,
     locale: 'zh-CN',
+    timezoneId: 'Asia/Shanghai',
   })
   const phone = await context.newPage()
   phone.setDefaultTimeout(15_000)

@@ -5,13 +5,15 @@ import { timeText, type World } from './world'
 
 type Area = Pick<CurrentOrg, 'id' | 'properties' | 'regionCode'>
 
+/** Where a record belongs: in its grid, or without one in a region of its own. */
+export const regionOfRow = <Row extends object>(world: World, row: Row, grid: keyof Row) =>
+  organisations(world).get(String(row[grid]))?.regionCode ?? (row as { regionCode?: string }).regionCode ?? ''
+
 /** The records that an organisation looks after; `grid` names their field with the grid's id. */
 export function inAreaOf<Row extends object>(world: World, area: Area, rows: Row[], grid: keyof Row) {
   // A grid member has one grid, all others a region.
   if (area.properties === 5) return rows.filter((row) => row[grid] === area.id)
-  const regionOf = (row: Row & { regionCode?: string }) =>
-    organisations(world).get(String(row[grid]))?.regionCode ?? row.regionCode ?? ''
-  return rows.filter((row) => liesIn(regionOf(row), area.regionCode))
+  return rows.filter((row) => liesIn(regionOfRow(world, row, grid), area.regionCode))
 }
 
 /** How many records there are, and how many of them today brought; `time` names the field that tells. */

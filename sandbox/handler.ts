@@ -1,14 +1,30 @@
+import { getRequestListener, RequestError } from '@hono/node-server'
 import type { IncomingMessage } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { WebSocketServer, type WebSocket } from 'ws'
 import { settings, type BackendName } from '@/backend/settings'
+import { LONGEST } from './play'
 import { createSandbox } from './sandbox'
 import type { World } from './world'
 
+// The prefecture's clock, wherever the server stands.
+process.env.TZ = 'Asia/Shanghai'
+
 const sandbox = createSandbox()
 export const { world } = sandbox
+// Tests read what was sent; a server that runs for weeks keeps none of it.
+world.calls.push = () => 0
 
-type UpgradeListener = (request: IncomingMessage, stream: Duplex, head: Buffer) => void
+/** A listener for Node's server. It leaves the global `Response` alone, by which the sandbox tells replies from data. */
+export const listener = (answer: (request: Request) => Promise<Response>) =>
+  getRequestListener(answer, {
+    overrideGlobalObjects: false,
+    errorHandler(error) {
+      const isUnreadable = error instanceof RequestError || error instanceof URIError
+      if (!isUnreadable) console.error(error)
+      return new Response(null, { status: isUnreadable ? 400 : 500 })
+    },
+  })
 
 /** A domain that talks over WebSockets says so in its `sockets.ts`: a path and what to do with a connection. */
 export type Sockets = Record<string, (socket: WebSocket, url: URL, world: World) => void>
@@ -22,38 +38,89 @@ const backendAt = (pathname: string) =>
     pathname.startsWith(settings.addresses[name]),
   )
 
+/** Headers that belong to one connection. */
+const ofConnection = [
+  ...['connection', 'keep-alive', 'transfer-encoding', 'upgrade', 'expect', 'te', 'trailer', 'host'],
+  'accept-encoding',
+]
+function passedOn(given: Headers) {
+  const headers = new Headers(given)
+  for (const name of ofConnection) headers.delete(name)
+  return headers
+}
+
 /** Real backends take the place of the sandbox one by one: `JCZL_SERVER=https://governance.example npm start`. */
 async function forward(request: Request, server: string) {
   const { pathname, search } = new URL(request.url)
-  const headers = new Headers(request.headers)
-  for (const name of ['host', 'connection', 'accept-encoding']) headers.delete(name)
-  const reply = await fetch(new URL(pathname + search, server), {
-    method: request.method,
-    headers,
-    body: request.body,
-    redirect: 'manual',
-    duplex: 'half',
-  } as RequestInit)
-  const received = new Headers(reply.headers)
-  for (const name of ['content-encoding', 'content-length', 'transfer-encoding']) received.delete(name)
-  return new Response(reply.body, { status: reply.status, headers: received })
+  try {
+    const url = new URL(pathname + search, server)
+    const reply = await fetch(url, {
+      method: request.method,
+      headers: passedOn(request.headers),
+      body: request.body,
+      redirect: 'manual',
+      duplex: 'half',
+    } as RequestInit)
+    const headers = passedOn(reply.headers)
+    // The body arrives here unpacked.
+    headers.delete('content-encoding')
+    headers.delete('content-length')
+    // A redirect within the backend stays on the app's own origin.
+    const target = new URL(headers.get('location') ?? '', url)
+    if (headers.has('location') && target.host === url.host && isBackend(target.pathname))
+      headers.set('location', target.pathname + target.search + target.hash)
+    return new Response(reply.body, { status: reply.status, headers })
+  } catch (error) {
+    const { code, message } = ((error as Error).cause ?? error) as NodeJS.ErrnoException
+    console.error(`${request.method} ${pathname}: ${server} can't be reached (${code ?? message})`)
+    return Response.json({ code: 502, desc: '服务异常', data: null }, { status: 502 })
+  }
+}
+
+/** Whatever a backend sends, also a file that a user stored there: it never acts with the session of the app. */
+function isolated(reply: Response) {
+  const { headers } = reply
+  headers.set('X-Content-Type-Options', 'nosniff')
+  headers.set('Content-Security-Policy', 'sandbox')
+  if (!/^((image|audio|video)\/|application\/pdf)/i.test(headers.get('content-type') ?? ''))
+    headers.set(
+      'Content-Disposition',
+      (headers.get('content-disposition') ?? '').replace(/^[^;]*/, 'attachment'),
+    )
+  return reply
 }
 
 /** Whether a backend answers the path, and not the app's own files. */
 export const isBackend = (pathname: string) =>
   pathname.startsWith('/sandbox/') || Boolean(backendAt(pathname))
 
-export function handle(request: Request): Promise<Response> {
+export async function handle(request: Request) {
   const backend = backendAt(new URL(request.url).pathname)
-  const server = backend && process.env[`${backend.toUpperCase()}_SERVER`]
-  return server ? forward(request, server) : sandbox.answer(request)
+  if (!backend) return sandbox.answer(request)
+  const server = process.env[`${backend.toUpperCase()}_SERVER`]
+  if (server) return isolated(await forward(request, server))
+  // A body has to say how long it is before it may come into the memory that holds all records.
+  if (request.headers.has('transfer-encoding')) return new Response(null, { status: 411 })
+  return isolated(await sandbox.answer(request))
 }
 
-const upgrades = new WebSocketServer({ noServer: true, perMessageDeflate: { threshold: 1024 } })
+const upgrades = new WebSocketServer({
+  noServer: true,
+  maxPayload: LONGEST,
+  perMessageDeflate: { threshold: 1024 },
+})
 
-/** Connects a socket to the domain that its path belongs to; other paths are left to others. */
-export const upgrade: UpgradeListener = (request, stream, head) => {
-  const url = new URL(request.url ?? '/', 'http://sandbox')
-  const connected = sockets[url.pathname]
-  if (connected) upgrades.handleUpgrade(request, stream, head, (socket) => connected(socket, url, world))
+/** Connects a socket to the domain that its path belongs to; answers whether there is one. */
+export function upgrade(request: IncomingMessage, stream: Duplex, head: Buffer) {
+  // A connection that breaks has ended, and nothing more.
+  const ignore = () => undefined
+  stream.on('error', ignore)
+  const [path = ''] = request.url!.split('?')
+  const connected = sockets[path]
+  if (connected)
+    upgrades.handleUpgrade(request, stream, head, (socket) => {
+      socket.on('error', ignore)
+      connected(socket, new URL(request.url!, 'http://sandbox'), world)
+    })
+  return Boolean(connected)
 }

@@ -1,9 +1,8 @@
-import { getRequestListener } from '@hono/node-server'
 import { readFile } from 'node:fs/promises'
 import { createServer } from 'node:http'
 import { extname, join, normalize } from 'node:path'
 import { brotliCompressSync, constants, gzipSync } from 'node:zlib'
-import { handle, isBackend, upgrade, world } from './handler'
+import { handle, isBackend, listener, upgrade, world } from './handler'
 import { DEMO_PASSWORD, users } from './users'
 
 /** Serves the built app and the backends on one port. */
@@ -48,7 +47,7 @@ async function appFile(request: Request) {
 /** Records travel as small as on a real backend. */
 async function backendReply(request: Request) {
   const reply = await handle(request)
-  const isJson = reply.headers.get('content-type')?.startsWith('application/json')
+  const isJson = reply.body && reply.headers.get('content-type')?.startsWith('application/json')
   if (!isJson || !request.headers.get('accept-encoding')?.includes('gzip')) return reply
   const headers = new Headers(reply.headers)
   headers.set('Content-Encoding', 'gzip')
@@ -60,16 +59,24 @@ async function backendReply(request: Request) {
 const answer = (request: Request) =>
   isBackend(new URL(request.url).pathname) ? backendReply(request) : appFile(request)
 
-const server = createServer(getRequestListener(answer))
-server.on('upgrade', upgrade)
+const server = createServer(listener(answer))
+server.on('upgrade', (request, stream, head) => {
+  if (!upgrade(request, stream, head)) stream.destroy()
+})
 
 function listen(port: number, last: number) {
   server.once('error', (error: NodeJS.ErrnoException) => {
-    if (error.code !== 'EADDRINUSE' || port >= last) throw error
-    listen(port + 1, last)
+    if (error.code === 'EADDRINUSE' && port < last) return listen(port + 1, last)
+    const isTaken = error.code === 'EADDRINUSE'
+    console.error(
+      isTaken ? `Port ${port} is taken. Choose another: PORT=${port + 1} npm start` : error.message,
+    )
+    process.exit(1)
   })
   server.listen(port, () => {
     server.removeAllListeners('error')
+    // All records live in this process: a fault in one answer must not take them along.
+    process.on('uncaughtException', (error) => console.error(error))
     const demos = [...users(world).values()].filter(({ demo }) => demo)
     const origin = `http://localhost:${(server.address() as { port: number }).port}`
     console.log(`\n澄川  ${origin}\n`)

@@ -112,7 +112,11 @@ export const playPath = (
   answer,
 })
 
+/** No record is longer, in bytes; files travel as forms, and only for whoever has signed in. */
+export const LONGEST = 4_000_000
+
 async function readBody(request: Request): Promise<unknown> {
+  if (Number(request.headers.get('content-length')) > LONGEST) refuse('内容过长')
   const text = await request.text()
   if (!text) return {}
   return request.headers.get('content-type')?.startsWith('application/x-www-form-urlencoded')

@@ -250,3 +250,22 @@ export function userByRole(world: World, roleId: string) {
   if (!found) throw new Error(`nobody holds the role ${roleId}`)
   return found
 }
+
+const staffLists = new WeakMap<Map<string, User>, { size: number; byOrg: Map<string, User[]> }>()
+
+/** Who has a post in an organisation. */
+export function colleagues(world: World, orgId: string) {
+  const all = users(world)
+  let known = staffLists.get(all)
+  if (known?.size !== all.size) {
+    known = { size: all.size, byOrg: new Map() }
+    for (const user of all.values())
+      for (const post of user.posts) {
+        const staff = known.byOrg.get(post.orgId) ?? []
+        known.byOrg.set(post.orgId, staff)
+        staff.push(user)
+      }
+    staffLists.set(all, known)
+  }
+  return known.byOrg.get(orgId) ?? []
+}

@@ -7,7 +7,11 @@ import { findChromium } from './chromium.mjs'
  */
 const [origin, address, picture, account = ''] = process.argv.slice(2)
 const browser = await chromium.launch({ executablePath: findChromium() })
-const page = await browser.newPage({ viewport: { width: 390, height: 844 }, deviceScaleFactor: 2 })
+const page = await browser.newPage({
+  viewport: { width: 390, height: 844 },
+  deviceScaleFactor: 2,
+  timezoneId: 'Asia/Shanghai',
+})
 page.on('console', (message) => ['error', 'warning'].includes(message.type()) && console.log(message.text()))
 page.on('pageerror', (error) => console.log(error))
 await page.goto(`${origin}/sandbox/enter?account=${account}#${address}`)

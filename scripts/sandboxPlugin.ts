@@ -1,4 +1,3 @@
-import { getRequestListener } from '@hono/node-server'
 import type { Server } from 'node:http'
 import type { Plugin } from 'vite'
 
@@ -13,8 +12,8 @@ export const sandboxPlugin = (): Plugin => ({
     const { httpServer } = server as { httpServer: Server | null }
     httpServer?.on('upgrade', (...given) => void load().then(({ upgrade }) => upgrade(...given)))
     server.middlewares.use((request, response, next) => {
-      void load().then(({ handle, isBackend }) => {
-        if (isBackend(request.url ?? '/')) void getRequestListener(handle)(request, response)
+      void load().then(({ handle, isBackend, listener }) => {
+        if (isBackend(request.url ?? '/')) void listener(handle)(request, response)
         else next()
       }, next)
     })

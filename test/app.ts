@@ -1,11 +1,12 @@
 import { cleanup, fireEvent, render } from '@testing-library/vue'
-import { vi } from 'vitest'
+import { afterAll, afterEach, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
 import App from '@/app/App.vue'
 import '@/app/routes'
 import { dialogs } from '@/kit/dialogs'
 import { startPages, topPage, type PageAddress } from '@/kit/pages'
 import { providePage } from '@/kit/pages/page'
+import { historySettled } from '@/kit/pages/stack'
 import { closeSplash } from '@/kit/splash'
 import { storage, type StorageKey } from '@/kit/storage'
 import { createSandbox } from '@sandbox/sandbox'
@@ -78,14 +79,14 @@ export function reachBottom() {
   return fireEvent.scroll(pages.find((page) => page.style.display !== 'none')!.querySelector('.page-body')!)
 }
 
-export function closeApp() {
+/** What the closed app still wanted to ask gets no answer. */
+function closeApp() {
   cleanup()
   vi.unstubAllGlobals()
-  // What the closed app still wanted to ask gets no answer.
   vi.stubGlobal('fetch', () => new Promise(() => {}))
-  vi.useRealTimers()
-  localStorage.clear()
-  storage.refresh()
   history.replaceState(null, '', '#')
   Object.assign(dialogs, { toast: '', modals: [], sheet: undefined, banner: '' })
 }
+afterEach(closeApp)
+// A way back that is still under way would miss the browser that ends with the file.
+afterAll(historySettled)

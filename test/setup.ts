@@ -1,8 +1,7 @@
+import { cleanup, configure } from '@testing-library/vue'
 import 'fake-indexeddb/auto'
-import { configure } from '@testing-library/vue'
-import { afterAll, afterEach } from 'vitest'
-import { historySettled } from '@/kit/pages/stack'
-import { closeApp } from './app'
+import { afterEach, vi } from 'vitest'
+import { storage } from '@/kit/storage'
 
 globalThis.ResizeObserver ??= class {
   observe() {}
@@ -23,6 +22,11 @@ globalThis.IntersectionObserver = class {
 // The first page of a test file has to be compiled before it shows.
 configure({ asyncUtilTimeout: 15_000, getElementError: (message) => new Error(message ?? 'not found') })
 
-afterEach(closeApp)
-// A way back that is still under way would miss the browser that ends with the file.
-afterAll(historySettled)
+// A test of a plain function pays for no more than this; `@test/app` closes the app besides.
+afterEach(() => {
+  cleanup()
+  vi.unstubAllGlobals()
+  vi.useRealTimers()
+  localStorage.clear()
+  storage.refresh()
+})

@@ -1,6 +1,6 @@
 import { loginDecrypt } from '@/backend/ciphers'
 import { borderAuthApi, imAccountApi, loginApi, tobaccoAuthApi } from '@/features/accounts/api'
-import { systemUserApi } from '@/features/directory/api'
+import { systemUserApi } from '@/backend/userApi'
 import { profileOf } from '../directory/people'
 import { organisations } from '../organisations'
 import { play, refuse, type Who } from '../play'

@@ -4,6 +4,9 @@ import { DEMO_PASSWORD, userByAccount, userByRole, users } from '../users'
 import type { World } from '../world'
 import { desk } from './desk'
 
+/** Text as a page shows it, whatever it says. */
+export const escaped = (text: string) => text.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`)
+
 /** Pages of the sandbox itself, for people and scripts that look at the app. */
 export const page = (
   path: string,
@@ -38,7 +41,7 @@ const accounts = page('/sandbox/accounts', (world) => {
     const code = desk(world).codes.get(account)
     const hint = code && code.end > world.now() ? `，验证码 <b>${code.value}</b>` : ''
     return demo
-      ? `<li><a href="/sandbox/enter?account=${account}">${account}</a> ${name}，${demo}${hint}`
+      ? `<li><a href="/sandbox/enter?account=${account}">${account}</a> ${escaped(name)}，${demo}${hint}`
       : []
   })
   return `<meta name="viewport" content="width=device-width">

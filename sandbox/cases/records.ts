@@ -21,5 +21,5 @@ export const cases = defineRecords('cases', (world, random) =>
 export const homicides = defineRecords('homicides', (world, random) =>
   grids(world)
     .filter(() => random.chance(0.008))
-    .map(({ id, gridType }) => ({ happenGridId: id, gridType: Number(gridType) })),
+    .map(({ id, gridType, createdDate }) => ({ happenGridId: id, gridType: Number(gridType), createdDate })),
 )

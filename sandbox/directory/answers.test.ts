@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { signIn, startWorld } from '@test/app'
-import { orgApi, systemUserApi } from '@/features/directory/api'
+import { orgApi, systemUserApi } from '@/backend/userApi'
 import { regionTree } from '../regions'
 
 test('a user who was added is found by his name and holds his role', async () => {

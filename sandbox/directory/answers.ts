@@ -1,4 +1,6 @@
-import { backStageDictApi, dictApi, orgApi, registerLogApi, systemUserApi } from '@/features/directory/api'
+import { backStageDictApi, dictApi } from '@/backend/dictApi'
+import { orgApi, systemUserApi } from '@/backend/userApi'
+import { registerLogApi } from '@/backend/logApi'
 import { organisations } from '../organisations'
 import { residents } from '../residents'
 import { paged, play, refuse } from '../play'

@@ -1,4 +1,4 @@
-import type { DictItem } from '@/features/directory/records'
+import type { DictItem } from '@/backend/records'
 
 /** Entries in their order, with codes that count from 1 in the given number of digits. */
 const entries = (texts: string, digits = 1): DictItem[] =>

@@ -1,4 +1,4 @@
-import type { OrgDetail } from '@/features/directory/records'
+import type { OrgDetail } from '@/backend/records'
 import { organisations, type Organisation } from '../organisations'
 import { refuse } from '../play'
 import { allRegions, type Region } from '../regions'

@@ -1,4 +1,4 @@
-import type { NewUser, SystemUser, UserDetail } from '@/features/directory/records'
+import type { NewUser, SystemUser, UserDetail } from '@/backend/records'
 import { organisations } from '../organisations'
 import { refuse } from '../play'
 import { roleOf, userByAccount, users, type User } from '../users'

@@ -1,5 +1,5 @@
 import { fileStores, type FileStoreName } from '@/backend/files'
-import { fileRecordApi } from '@/features/directory/api'
+import { fileRecordApi } from '@/backend/fileApi'
 import { play, playPath, refuse } from '../play'
 import { drawPortrait } from './drawings'
 import { digestOf, findFile, storeFile, type StoredFile } from './store'

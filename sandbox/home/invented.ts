@@ -1,4 +1,3 @@
-import type { TodoPayload } from '@/features/home/records'
 import { inAreaOf } from '../area'
 import { needHelpPersons } from '../care/records'
 import { disputes } from '../disputes/records'
@@ -25,7 +24,7 @@ interface Kind {
   roles: RegExp
   about: 'disputes' | 'events' | 'persons' | 'grids' | string[]
   most: number
-  payload?: (id: string, roleId: string) => TodoPayload
+  payload?: (id: string, roleId: string) => object
 }
 
 /** An adjustment passes the township centre first and the deputy secretary then. */

@@ -4,7 +4,7 @@ import type { Played } from '../play'
 import { regionTree } from '../regions'
 import type { World } from '../world'
 import { toCells, toPoint, villageAt, villages, type Village } from './places'
-import { drawTile } from './tiles'
+import { drawTile, isTile } from './tiles'
 
 const playMap = (path: string, answer: NonNullable<Played['answer']>): Played => ({
   method: 'GET',
@@ -15,9 +15,10 @@ const playMap = (path: string, answer: NonNullable<Played['answer']>): Played =>
   answer,
 })
 
-/** The villages around a point with all their sites, the nearest first. */
+/** The villages around a point with all their sites, the nearest first; nothing for what is no point of the earth. */
 function placesAround(world: World, location: string, reach: number) {
-  const [lng, lat] = location.split(',').map(Number) as [number, number]
+  const [lng = NaN, lat = NaN] = location.split(',').map(Number)
+  if (!(Math.abs(lng) <= 180 && Math.abs(lat) <= 90)) return undefined
   const here = toCells({ lng, lat })
   const found: { place: MapPlace; village: Village; away: number }[] = []
   for (let row = Math.floor(here.y) - reach; row <= here.y + reach; row++)
@@ -44,11 +45,14 @@ function placesAround(world: World, location: string, reach: number) {
 }
 
 const reply = (found: MapReply) => new Response(JSON.stringify(found))
+const badRequest = () => new Response(null, { status: 400 })
 const queryOf = (request: Request) => Object.fromEntries(new URL(request.url).searchParams)
 
 export default [
   playMap('/tiles/:zoom/:x/:y', (_, { zoom, x, y }, { world }) => {
-    const drawn = drawTile(villages(world), Number(zoom), Number(x), Number(y))
+    const place = [Number(zoom), Number(x), Number(y)] as const
+    if (!isTile(...place)) return badRequest()
+    const drawn = drawTile(villages(world), ...place)
     return new Response(drawn, {
       headers: { 'Content-Type': 'image/svg+xml', 'Cache-Control': 'max-age=86400' },
     })
@@ -56,6 +60,7 @@ export default [
   playMap('/v3/geocode/regeo', (request, _, { world }) => {
     const { location = '', extensions } = queryOf(request)
     const found = placesAround(world, location, 1)
+    if (!found) return badRequest()
     const { county, town, village } = found[0]!.village
     const province = regionTree(world).name
     return reply({
@@ -69,7 +74,9 @@ export default [
   }),
   playMap('/v3/place/around', (request, _, { world }) => {
     const { location = '', keywords = '' } = queryOf(request)
-    const found = placesAround(world, location, 9).map(({ place }) => place)
-    return reply({ status: '1', pois: found.filter(({ name }) => name.includes(keywords)).slice(0, 20) })
+    const found = placesAround(world, location, 9)
+    if (!found) return badRequest()
+    const named = found.map(({ place }) => place).filter(({ name }) => name.includes(keywords))
+    return reply({ status: '1', pois: named.slice(0, 20) })
   }),
 ]

@@ -3,6 +3,12 @@ import { toCells, villageAt, type Village } from './places'
 
 const SIZE = 256
 
+const isIn = (value: number, end: number) => Number.isInteger(value) && value >= 0 && value < end
+
+/** Whether a map is cut into such a tile. */
+export const isTile = (zoom: number, x: number, y: number) =>
+  isIn(zoom, 24) && isIn(x, 2 ** zoom) && isIn(y, 2 ** zoom)
+
 /** The north-west corner of a tile in degrees. */
 function corner(x: number, y: number, zoom: number) {
   const tiles = 2 ** zoom

@@ -1,4 +1,4 @@
-import { ocrApi, residentStatApi } from '@/features/directory/api'
+import { ocrApi, residentStatApi } from '@/backend/recognitionApi'
 import { digestOf, findFile } from '../files/store'
 import { play, refuse } from '../play'
 import { residents } from '../residents'

@@ -1,12 +1,12 @@
 import { toString } from 'qrcode'
-import { page } from '../accounts/demoPages'
+import { escaped, page } from '../accounts/demoPages'
 import { openScreen, screens, systems } from './screens'
 
 /** Other screens with their codes, for trying the scanner with a phone or a picture of them. */
 export const screensPage = page('/sandbox/screens', async (world) => {
   const names = Object.keys(systems) as (keyof typeof systems)[]
   const signedIn = [...screens(world).values()].flatMap(({ system, user }) =>
-    user ? `<li>${user} 登录了${systems[system].title}` : [],
+    user ? `<li>${escaped(user)} 登录了${systems[system].title}` : [],
   )
   const codes = names.map(async (system) => {
     const code = await toString(openScreen(world, system), { type: 'svg', width: 220 })

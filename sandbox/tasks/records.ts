@@ -72,13 +72,3 @@ export const subTasks = defineRecords('tasks', (world, random) => {
   }
   return all
 })
-
-/** How a sub-task waits for its receiver. */
-export const waitingTask = ({ id, receiveUserId, taskMain }: SubTask) => ({
-  id,
-  bizCode: 'SHANGJI_JIAOBAN' as const,
-  title: taskMain.title,
-  createdDate: taskMain.taskPublishTime,
-  extJson: { id },
-  receiver: { userId: receiveUserId },
-})

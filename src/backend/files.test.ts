@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { fileRecordApi } from '@/features/directory/api'
+import { fileRecordApi } from '@/backend/fileApi'
 import { signIn, startWorld } from '@test/app'
 import { RequestFailed } from './envelope'
 import { downloadFile, downloadwmFile, fileStores, uploadFile, uploadwmFile } from './files'

@@ -29,3 +29,141 @@ export interface JCUserInfo {
   roles: UserRole[]
   lastLoginRoles: { roleId: string; roleName: string }
 }
+
+/** An entry of a dictionary: `innerId` is stored, `text` is shown. */
+export interface DictItem {
+  innerId: string
+  text: string
+}
+
+/** A region with what lies below it; the lowest ones have no `children`. */
+export interface RegionNode {
+  /** 12 digits. */
+  id: string
+  pid: string
+  name: string
+  shortName: string
+  children?: RegionNode[]
+}
+
+/** A user's role in one organisation. */
+export interface UserOrgRole {
+  orgId: string
+  orgName: string
+  roleId: string
+  roleName: string
+  userId: string
+  userName: string
+}
+
+/** A user as the user lists give him. */
+export interface SystemUser {
+  id: string
+  name: string
+  /** The mobile number he signs in with. */
+  account: string
+  mobile: string
+  /** Empty when he has chosen none. */
+  avatarUrl: string
+  /** Empty when he takes no part in messaging. */
+  imId: string
+  /** The organisation that the list was asked for, with his roles in it. */
+  organization: { id: string; name: string; shortName: string }
+  roles: UserRole[]
+  currentOrgRoles: UserOrgRole[] | null
+}
+
+/** A user as forms keep him: with the first role of the organisation he was picked in. */
+export interface SelectedUser {
+  id: string
+  name: string
+  /** The mobile number he signs in with. */
+  account: string
+  orgId: string
+  orgName: string
+  roleId: string
+  roleName: string
+}
+
+export interface SelectedOrg {
+  id: string
+  name: string
+  regionCode: string
+}
+
+/** One user with his organisations and all his roles. */
+export interface UserDetail {
+  name: string
+  roles: { name: string }[]
+  orgSet: CurrentOrg[]
+  allRoles: { orgId: string; roleName: string }[]
+  organization: { id: string; name: string }
+}
+
+/**
+ * An entry of the organisation tree. `properties` 0 is a division of the region, 6 a member unit;
+ * 99 is an entry of the app's own that stands for all member units of a level.
+ */
+export interface OrgNode {
+  id: string
+  name: string
+  properties: OrgLevel | 0 | 99
+  propertiesDesc: string
+  parentOrg: { id: string } | null
+  /** 0 or an empty list when nothing lies below. */
+  children: number | OrgNode[]
+  /** 5 for a village. */
+  regionLevel?: number
+}
+
+export interface OrgDetail extends OrgNode {
+  shortName: string
+  typeDesc: string
+  region: string
+  regionCode: string
+}
+
+export interface NewUser {
+  name: string
+  /** The mobile number that he will sign in with. */
+  account: string
+  idCard: string
+  orgId: string
+  password: string
+  roleIds: string[]
+  hideContact: number
+  hideMobile: number
+  sort: number
+  izStaff: number
+  posIdList: string[]
+}
+
+/** What the search knows of one user. */
+export interface UserSummary {
+  agreementRecord: number
+  disputesInfo: number
+  eventReport: number
+  pointsAll: number
+  pointsMonth: number
+  pointsToday: number
+  pointsYear: number
+  responsiblePerson: number
+}
+
+/** One entry of a record's handling timeline: a step that is open somewhere (2101), or what was done. */
+export interface TimelineEntry {
+  status: number
+  nodeId: string
+  /** Of an open step: who sent it, what kind it is, how it stands, what was written, who has it, until when. */
+  sourceOrgName?: string
+  nodeFeatureDesc?: string
+  openStatusDesc?: string
+  overtimeDesc?: string
+  note?: string
+  targetOrgName?: string
+  limitTime?: string
+  /** Of what was done: when, by whom, and what was written. */
+  recordTime?: string
+  description?: string
+  content?: string
+}

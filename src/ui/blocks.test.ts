@@ -37,17 +37,23 @@ test('only the newest request may write', async () => {
   expect(list.rows.value.map(({ name }) => name)).toEqual(['new', 'new'])
 })
 
-test('growing replaces the rows and keeps the objects of unchanged ones', async () => {
-  const load = vi.fn(async ({ limit }: { limit: number }) =>
-    reply(rows(0, Math.min(limit, 25)), Math.ceil(25 / limit)),
+test('a list grows by pages; a reload asks for all that is shown and keeps the objects of unchanged rows', async () => {
+  const load = vi.fn(async ({ page, limit }: { page: number; limit: number }) =>
+    reply(rows((page - 1) * limit, Math.min(page * limit, 25)), Math.ceil(25 / limit)),
   )
   const list = listOf({ load })
   await vi.waitFor(() => expect(list.rows.value).toHaveLength(10))
   const [first] = list.rows.value
   await list.more()
+  await list.reload()
   await list.more()
   await list.more()
-  expect(load.mock.calls.map(([{ limit }]) => limit)).toEqual([10, 20, 30])
+  expect(load.mock.calls.map(([{ page, limit }]) => [page, limit])).toEqual([
+    [1, 10],
+    [2, 10],
+    [1, 20],
+    [3, 10],
+  ])
   expect(list.rows.value).toHaveLength(25)
   expect(list.rows.value[0]).toBe(first)
   expect(list.state.ended).toBe(true)
@@ -59,7 +65,7 @@ test('appending skips rows already shown and asks a failed page again', async ()
     .mockResolvedValueOnce(reply(rows(0, 10), 3))
     .mockRejectedValueOnce(new Error('offline'))
     .mockResolvedValueOnce(reply(rows(9, 19), 3))
-  const list = listOf({ load, more: 'append' })
+  const list = listOf({ load })
   await vi.waitFor(() => expect(list.rows.value).toHaveLength(10))
   await list.more()
   await list.more()

@@ -1,4 +1,4 @@
-import { storage } from '@/kit/storage'
+import { me } from '@/backend/me'
 
 export type Values = Record<string, string | number>
 
@@ -32,4 +32,4 @@ export type Criterion<Query, Field extends string = keyof Query & string> = Row<
   )
 
 /** Users of a village or a grid have no region to choose from. */
-export const choosesRegion = () => ![4, 5].includes(storage.get('orgJCZL')?.properties ?? 0)
+export const choosesRegion = () => me.level !== 'village' && me.level !== 'grid'

@@ -19,7 +19,7 @@ const rowsOf = (region: string) => [
 
 function drillFrom(start: string, load = async (region: string) => reply(rowsOf(region))) {
   signIn(startWorld(), 'xianshizongzhizhongxin_05')
-  return useRegionDrill<Row>({ load, count: (row) => row.count, parentOf: async () => undefined, start })
+  return useRegionDrill<Row>({ load, count: (row) => row.count, start })
 }
 
 test('the own row may stand anywhere, and numbers count as numbers', async () => {

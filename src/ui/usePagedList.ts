@@ -9,14 +9,8 @@ export interface PagedListOptions<Row, Shown> {
   map?: (row: Row) => Shown
   /** Rows with the same key are the same row. */
   key?: (row: Shown) => string | number
+  /** Rows of a page. */
   limit?: number
-  /**
-   * What reaching the bottom does: `grow` asks again from page 1 for more rows and replaces all of them,
-   * `append` adds the next page, `none` leaves it at the first.
-   */
-  more?: 'grow' | 'append' | 'none'
-  /** Rows that each growth adds. */
-  step?: number
   /** Load on every show of the page, or only once. */
   on?: 'first' | 'show'
   /** While loading: a mask over the page, a line in the list, or nothing. */
@@ -29,6 +23,11 @@ export interface PagedListOptions<Row, Shown> {
   pullDown?: boolean
 }
 
+interface Asked {
+  page: number
+  limit: number
+}
+
 /** A list that loads page by page; `<PagedList :list>` draws it. */
 export function usePagedList<Row extends object, Shown extends object = Row>(
   given: PagedListOptions<Row, Shown>,
@@ -37,8 +36,6 @@ export function usePagedList<Row extends object, Shown extends object = Row>(
     map: (row: Row) => row as unknown as Shown,
     key: (row: Shown) => (row as { id: string }).id,
     limit: 10,
-    more: 'grow',
-    step: 10,
     on: 'first',
     cue: 'mask',
     refusal: 'toast',
@@ -49,7 +46,8 @@ export function usePagedList<Row extends object, Shown extends object = Row>(
 
   const rows = shallowRef<Shown[]>([])
   const state = reactive({ loading: false, loaded: false, failed: false, ended: false, total: 0 })
-  let reached = { page: 1, limit: options.limit }
+  /** How many rows were asked for so far, in whole pages. */
+  let reached = 0
   let newest = 0
 
   /** Rows that did not change stay the same objects, so that only new ones are drawn. */
@@ -61,7 +59,7 @@ export function usePagedList<Row extends object, Shown extends object = Row>(
     })
   }
 
-  function accept(data: PagedReply<Row> | Row[], asked: typeof reached) {
+  function accept(data: PagedReply<Row> | Row[], asked: Asked) {
     const content = (Array.isArray(data) ? data : (data?.content ?? [])).map(options.map)
     const shown = new Set(rows.value.map(options.key))
     rows.value =
@@ -70,13 +68,12 @@ export function usePagedList<Row extends object, Shown extends object = Row>(
         : [...rows.value, ...content.filter((row) => !shown.has(options.key(row)))]
     const pages = Array.isArray(data) ? undefined : data?.totalPages
     state.total = (Array.isArray(data) ? undefined : data?.totalElements) ?? rows.value.length
-    state.ended =
-      options.more !== 'none' && (pages === undefined ? content.length < asked.limit : asked.page >= pages)
-    reached = asked
+    state.ended = pages === undefined ? content.length < asked.limit : asked.page >= pages
+    reached = asked.page * asked.limit
   }
 
   /** Only the newest request may write. */
-  async function ask(asked: typeof reached) {
+  async function ask(asked: Asked) {
     const turn = ++newest
     const reply = options.load(asked)
     state.loading = Boolean(reply)
@@ -98,20 +95,20 @@ export function usePagedList<Row extends object, Shown extends object = Row>(
     }
   }
 
-  /** Loads afresh and keeps the rows until the new ones are there. */
-  const reload = () => ask({ page: 1, limit: reached.limit })
+  /** Loads afresh as many rows as there are and keeps them until the new ones are there. */
+  const reload = () => ask({ page: 1, limit: Math.max(reached, options.limit) })
 
   /** Empties the list and loads afresh, for a new search or filter. */
   function restart() {
     rows.value = []
+    reached = 0
     Object.assign(state, { loaded: false, failed: false, ended: false, total: 0 })
     return reload()
   }
 
   async function more() {
-    if (options.more === 'none' || state.loading || !state.loaded || state.ended || !rows.value.length) return
-    const { page, limit } = reached
-    await ask(options.more === 'grow' ? { page, limit: limit + options.step } : { page: page + 1, limit })
+    if (state.loading || !state.loaded || state.ended || !rows.value.length) return
+    await ask({ page: reached / options.limit + 1, limit: options.limit })
   }
 
   if (options.on === 'show') onShow(reload)

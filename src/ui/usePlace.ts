@@ -1,14 +1,7 @@
 import { onMounted, ref, type Ref } from 'vue'
-import { findAddress, type ChosenPlace, type FoundAddress } from '@/backend/map'
-import { offer } from '@/kit/pages'
+import { findAddress, type FoundAddress } from '@/backend/map'
+import { pick } from '@/kit/pages'
 import { currentPosition, type PointSystem } from '@/kit/position'
-
-declare module '@/kit/pages/page' {
-  interface PageOperations {
-    /** Takes the place that the user chose on the map page above. */
-    chooseLocation: (place: ChosenPlace) => void
-  }
-}
 
 /** A recorded position; both parts are empty until one is known. */
 export interface Coordinate {
@@ -73,7 +66,10 @@ export function usePlace(
     }
   }
 
-  offer('chooseLocation', async (place) => {
+  /** Lets the user choose a place on the map. */
+  async function choosePlace() {
+    const place = await pick('/map/xmap')
+    if (!place) return
     const turn = ++newest
     const { latitude: lat, longitude: lng } = place
     locating.value = false
@@ -84,8 +80,8 @@ export function usePlace(
     if (turn !== newest) return
     if (found) take(found, chosen === 'worded')
     else if (!address.value) problem.value = NO_ADDRESS
-  })
+  }
 
   if (locates) onMounted(locate)
-  return { locating, problem, locate }
+  return { locating, problem, locate, choosePlace }
 }

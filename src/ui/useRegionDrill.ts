@@ -1,6 +1,7 @@
 import { computed, ref } from 'vue'
 import type { ReplyEnvelope } from '@/backend/envelope'
-import { storage } from '@/kit/storage'
+import { me } from '@/backend/me'
+import { parentRegion } from '@/backend/regions'
 import { useReading } from './useReading'
 
 /** Figures of a region, or of a grid below a village. */
@@ -28,29 +29,15 @@ export interface RegionDrillOptions<Row> {
   load: (regionCode: string) => Promise<ReplyEnvelope<Row[]>>
   /** What the regions are ordered by, largest first; numbers may come as texts. */
   count: (row: Row) => number | string
-  /** The region above; unknown for the user's own. */
-  parentOf: (regionCode: string) => Promise<{ id: string } | undefined>
   /** Where it starts, by default in the user's own region. */
   start?: string | undefined
-  /** The grid whose row is all that is shown: `ownGrid()` for pages where users of a grid see nothing else. */
+  /** The grid whose row is all that is shown: `me.grid?.id` for pages where users of a grid see nothing else. */
   grid?: string | undefined
 }
 
-/** The organisation of somebody who works for a grid. */
-export function ownGrid() {
-  const org = storage.get('orgJCZL')
-  return org?.properties === 5 ? org.id : undefined
-}
-
 /** Figures by region: down into the regions below, and up again to the user's own. */
-export function useRegionDrill<Row extends RegionRow>({
-  load,
-  count,
-  parentOf,
-  start,
-  grid,
-}: RegionDrillOptions<Row>) {
-  const home = storage.get('orgJCZL')?.regionCode ?? ''
+export function useRegionDrill<Row extends RegionRow>({ load, count, start, grid }: RegionDrillOptions<Row>) {
+  const home = me.regionCode
   const code = ref(start || home)
 
   /** The region's own row may stand anywhere among those of the regions below. */
@@ -92,7 +79,7 @@ export function useRegionDrill<Row extends RegionRow>({
     canLeave: computed(() => !grid && code.value !== home),
     async leave() {
       const from = code.value
-      const parent = await parentOf(from)
+      const parent = await parentRegion(from)
       if (code.value === from) await show(parent?.id ?? home)
     },
   }

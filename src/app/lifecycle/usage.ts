@@ -1,4 +1,4 @@
-import { registerLogApi, type UsageRecord } from '@/features/directory/api'
+import { registerLogApi, type UsageRecord } from '@/backend/logApi'
 import { systemInfo, type SystemInfo } from '@/kit/device'
 import { storage } from '@/kit/storage'
 import { defineLifecycle } from '@/kit/lifecycle'
@@ -29,6 +29,6 @@ function logData(): UsageRecord {
 }
 
 export default defineLifecycle({
-  show: { deviceInfo: () => storage.set('deviceInfo', systemInfo()) },
-  hide: { usageRecord: () => registerLogApi.dataBuryingPoint(logData()) },
+  show: [() => storage.set('deviceInfo', systemInfo())],
+  hide: [() => registerLogApi.dataBuryingPoint(logData())],
 })

@@ -1,6 +1,6 @@
 import type { CurrentOrg, JCUserInfo } from '@/backend/records'
 import type { ReplyEnvelope } from '@/backend/envelope'
-import { systemUserApi } from '@/features/directory/api'
+import { systemUserApi } from '@/backend/userApi'
 import { storage } from '@/kit/storage'
 import { loginApi, tobaccoAuthApi } from './api'
 import type { GovernanceGrant } from './records'

@@ -1,6 +1,6 @@
 import { defineRoutes } from '@/kit/pages'
 
-export default defineRoutes({
+const routes = defineRoutes({
   '/pages/login/index': { title: '登录', titleBar: false, page: () => import('./Login.vue') },
   '/pages/my/index2': { title: '设置', titleBar: false, page: () => import('./Settings.vue') },
   '/pages/my/avatar': { title: '设置头像', page: () => import('./Avatar.vue') },
@@ -8,3 +8,10 @@ export default defineRoutes({
   '/pages/my/changeOrg': { title: '切换单位', page: () => import('./ChangeOrg.vue') },
   '/pages/my/changeRole': { title: '切换角色', page: () => import('./ChangeRole.vue') },
 })
+export default routes
+
+declare module '@/kit/pages/address' {
+  interface PageTables {
+    accounts: typeof routes
+  }
+}

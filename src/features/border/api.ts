@@ -1,5 +1,5 @@
 import { defineApi, get } from '@/backend/api'
-import type { RegionNode } from '../directory/records'
+import type { RegionNode } from '@/backend/records'
 
 export const borderDictApi = defineApi('loginQBGF', {
   /** The regions below one, down to the townships. */

@@ -1,6 +1,7 @@
 import { storage } from '@/kit/storage'
-import { deleteChildren, readOnce } from '../directory'
-import type { RegionNode } from '../directory/records'
+import { deleteChildren } from '@/backend/regions'
+import { readOnce } from '@/backend/readOnce'
+import type { RegionNode } from '@/backend/records'
 import { borderDictApi } from './api'
 
 declare module '@/kit/storage' {

@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/vue'
+import { screen, waitFor } from '@testing-library/vue'
 import { expect, test, vi } from 'vitest'
 import { onPage, openApp, trouble } from '@test/app'
 import { fileStores } from '@/backend/files'
@@ -45,4 +45,13 @@ test('other kinds are handed on, and a file that is gone is said to be', async (
 test.each(['javascript:alert(1)', '/pages/home'])('no web page for %s', async (url) => {
   openApp(`/pages/common/webviewWrapper/index?url=${url}`)
   await screen.findByText('这个地址打不开')
+})
+
+test.each([
+  ['https://news.example/1', true],
+  [`${location.origin}/file`, false],
+])('the frame of %s is itself: %s', async (url, isItself) => {
+  openApp(`/pages/common/webviewWrapper/index?url=${url}`)
+  const frame = await waitFor(() => document.querySelector('iframe')!.getAttribute('sandbox'))
+  expect(frame!.includes('allow-same-origin')).toBe(isItself)
 })

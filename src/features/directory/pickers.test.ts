@@ -1,23 +1,14 @@
 import { fireEvent, screen } from '@testing-library/vue'
-import { expect, test, vi } from 'vitest'
-import { onPage, openApp, reachBottom, sentTo, startWorld, trouble } from '@test/app'
+import { expect, test } from 'vitest'
+import { openApp, reachBottom, sentTo, startWorld, trouble } from '@test/app'
 import { peopleOf } from '@sandbox/directory/people'
-import { onAnswer, type PickerAnswers } from '@/kit/events'
-import { openPage, packed, pressBack, stack, topPage } from '@/kit/pages'
+import { openPage, packed, pick, pressBack, topPage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
-import { orgApi, systemUserApi } from './api'
-import { selectedUsers } from './selection'
+import { orgApi, systemUserApi } from '@/backend/userApi'
 
 const FORM = '/watermark/watermark'
 const PICKERS = '/grassrootsGovernance/components'
 const TOWN = 'org-990821100000'
-
-/** A form on the page on top, which keeps what it hears. */
-function form<Name extends keyof PickerAnswers & string>(name: Name) {
-  const heard = vi.fn<(answer: PickerAnswers[Name]) => void>()
-  onPage(() => onAnswer(name, heard))
-  return heard
-}
 
 const tap = async (text: string, at = 0) => fireEvent.click((await screen.findAllByText(text)).at(at)!)
 async function search(placeholder: string, text: string) {
@@ -31,10 +22,7 @@ const tickedRows = () =>
 
 test('users ticked two pages deep reach the form that asked, in the order of ticking', async () => {
   const { world } = openApp(FORM)
-  const below = form('selectUser')
-  openPage(FORM)
-  const asking = form('selectUser')
-  openPage(`${PICKERS}/organization`)
+  const picked = pick(`${PICKERS}/organization`)
   await tap('云溪乡综治中心')
   for (const account of ['13800030003', '13800030001', '13800030002']) await tap(account)
 
@@ -47,13 +35,12 @@ test('users ticked two pages deep reach the form that asked, in the order of tic
   await fireEvent.click(screen.getByLabelText(`移除${users[1]!.name}`))
   await tap('确定')
 
-  expect(stack.pages).toHaveLength(3)
   expect(topPage()!.path).toBe(FORM)
-  expect(below).not.toHaveBeenCalled()
-  expect(asking.mock.calls[0]![0]).toEqual(
-    [users[2]!, users[0]!].map(({ id, name, roles }) => ({
+  expect(await picked).toEqual(
+    [users[2]!, users[0]!].map(({ id, name, account, roles }) => ({
       id,
       name,
+      account,
       orgId: TOWN,
       orgName: '云溪乡综治中心',
       roleId: roles[0]!.id,
@@ -62,15 +49,14 @@ test('users ticked two pages deep reach the form that asked, in the order of tic
   )
 })
 
-test('a single user comes as his whole record, by as many pages as the form says', async () => {
+test('a single user is the answer as soon as he is tapped', async () => {
   openApp(FORM)
-  const heard = form('selectUser')
-  openPage(`${PICKERS}/radioSelectUser`, { orgId: TOWN, delta: 1 })
+  const picked = pick(`${PICKERS}/radioSelectUser`, { orgId: TOWN })
   await tap('选择')
   expect(topPage()!.path).toBe(FORM)
-  const [user] = heard.mock.calls[0]!
-  expect(user).toMatchObject({ account: '13800030001', organization: { name: '云溪乡综治中心' } })
-  expect(selectedUsers(user)).toMatchObject([{ orgId: TOWN, roleId: 'xiangjizongzhizhongxin_01' }])
+  expect(await picked).toMatchObject([
+    { account: '13800030001', orgName: '云溪乡综治中心', roleId: 'xiangjizongzhizhongxin_01' },
+  ])
 })
 
 test('walks the organisations down and up; a person in a village has one grid to offer', async () => {
@@ -110,16 +96,15 @@ test('who works in a grid picks among the colleagues there', async () => {
 
 test('organisations of one name are ticked apart, and earlier ones stay until unticked', async () => {
   openApp(FORM, 'zhoujizongzhizhongxin_03')
-  const heard = form('selectOrg')
   const earlier = ['甲', '乙'].map((name) => ({ id: name, name, regionCode: '990800000000' }))
-  openPage(`${PICKERS}/selectOrg`, { lastCheckList: packed(earlier) })
+  const picked = pick(`${PICKERS}/selectOrg`, { lastCheckList: packed(earlier) })
   await search('请输入单位名称进行查询', '王家湾村第一网格')
   await expect.poll(() => rows()[1]).toBe('王家湾村第一网格')
   await tap('王家湾村第一网格', 1)
   expect(tickedRows()).toHaveLength(1)
   await fireEvent.click(screen.getByLabelText('移除甲'))
   await tap('确定')
-  expect(heard.mock.calls[0]![0].map(({ name }) => name)).toEqual(['乙', '王家湾村第一网格'])
+  expect((await picked)!.map(({ name }) => name)).toEqual(['乙', '王家湾村第一网格'])
 })
 
 test('another region shows its own organisations and keeps the ticks', async () => {
@@ -144,11 +129,10 @@ test('a division without organisations and a user without name and roles are no 
   const unknown = { ...nobody!, name: null, roles: null, currentOrgRoles: null }
   trouble(world, systemUserApi.getCurrentUserListByOrgId, { data: [unknown] })
   openApp(FORM, undefined, world)
-  const heard = form('selectUser')
-  openPage(`${PICKERS}/organization`)
+  const picked = pick(`${PICKERS}/organization`)
   await screen.findByText('暂无数据')
   openPage(`${PICKERS}/selectUser`, { orgId: TOWN })
   await tap(nobody!.account)
   await tap('确定')
-  expect(heard.mock.calls[0]![0]).toMatchObject([{ id: nobody!.id, orgId: TOWN, roleId: '' }])
+  expect(await picked).toMatchObject([{ id: nobody!.id, orgId: TOWN, roleId: '' }])
 })

@@ -3,7 +3,7 @@ import { defineRoutes } from '@/kit/pages'
 // Rows are added well before the user gets to the last one.
 const reachBottomDistance = 1000
 
-export default defineRoutes({
+const routes = defineRoutes({
   '/grassrootsGovernance/components/organization': {
     title: '选择单位',
     reachBottomDistance,
@@ -50,3 +50,10 @@ export default defineRoutes({
     page: () => import('./WebPage.vue'),
   },
 })
+export default routes
+
+declare module '@/kit/pages/address' {
+  interface PageTables {
+    directory: typeof routes
+  }
+}

@@ -1,18 +1,18 @@
-import type { SelectedOrg, SelectedUser, SystemUser } from './records'
+import type { ChosenPlace } from '@/backend/map'
+import type { SelectedOrg, SelectedUser, SystemUser } from '@/backend/records'
 
-declare module '@/kit/events' {
+declare module '@/kit/pages/pick' {
   interface PickerAnswers {
-    /** Several users as a list, or one as his whole record; `selectedUsers` makes a list of either. */
-    selectUser: SelectedUser[] | SystemUser
-    selectOrg: SelectedOrg[]
+    '/grassrootsGovernance/components/organization': SelectedUser[]
+    '/grassrootsGovernance/components/selectUser': SelectedUser[]
+    '/grassrootsGovernance/components/radioSelectUser': SelectedUser[]
+    '/grassrootsGovernance/components/selectOrg': SelectedOrg[]
+    '/map/xmap': ChosenPlace
   }
 }
 
-export function selectedUser({ id, name, organization, currentOrgRoles }: SystemUser): SelectedUser {
+export function selectedUser(user: SystemUser): SelectedUser {
+  const { id, name, account, organization, currentOrgRoles } = user
   const { orgId = organization.id, roleId = '', roleName = '' } = currentOrgRoles?.[0] ?? {}
-  return { id, name, orgId, orgName: organization.name, roleId, roleName }
+  return { id, name, account, orgId, orgName: organization.name, roleId, roleName }
 }
-
-/** The users of a picker's answer, whichever picker gave it. */
-export const selectedUsers = (answer: SelectedUser[] | SystemUser) =>
-  Array.isArray(answer) ? answer : [selectedUser(answer)]

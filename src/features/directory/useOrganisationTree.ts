@@ -3,8 +3,8 @@ import { modal } from '@/kit/dialogs'
 import { storage } from '@/kit/storage'
 import { inPortions } from '@/ui/inPortions'
 import { usePagedList } from '@/ui/usePagedList'
-import type { OrgNode } from './records'
-import { orgApi } from './userApi'
+import type { OrgNode } from '@/backend/records'
+import { orgApi } from '@/backend/userApi'
 
 type Level = Pick<OrgNode, 'id' | 'properties' | 'regionLevel'>
 

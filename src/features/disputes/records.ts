@@ -1,4 +1,4 @@
-import type { DictItem } from '@/features/directory/records'
+import type { DictItem } from '@/backend/records'
 
 /** One dispute, as lists show it. */
 export interface DisputesInfo {

@@ -1,16 +1,12 @@
 import { fireEvent, screen, within } from '@testing-library/vue'
 import { expect, test } from 'vitest'
-import { onPage, openApp } from '@test/app'
-import { onAnswer } from '@/kit/events'
-import { openPage, topPage } from '@/kit/pages'
-import type { Grid } from './records'
+import { openApp } from '@test/app'
+import { pick, topPage } from '@/kit/pages'
 
 test('hands the chosen grid of a region to the form that opened the picker', async () => {
   openApp('/pages/my/changePassword', 'xianshizongzhizhongxin_05')
   const form = topPage()!
-  const chosen: Grid[] = []
-  onPage(() => onAnswer('selectGrid', (grid) => chosen.push(grid)))
-  openPage('/grassrootsGovernance/wenkong/needHelPersonnel/gridList')
+  const picked = pick('/grassrootsGovernance/wenkong/needHelPersonnel/gridList')
 
   await fireEvent.click(await screen.findByRole('button', { name: '松岭县' }))
   await fireEvent.click(await screen.findByRole('button', { name: '白杨镇' }))
@@ -20,7 +16,9 @@ test('hands the chosen grid of a region to the form that opened the picker', asy
 
   const second = (await screen.findAllByRole('article'))[1]!
   await fireEvent.click(within(second).getByRole('button', { name: /^选择/ }))
-  expect(chosen.map(({ regionCode }) => regionCode)).toEqual(['990821101001'])
-  expect(chosen[0]!.name).toBe(within(second).getByRole('heading').textContent)
+  expect(await picked).toMatchObject({
+    regionCode: '990821101001',
+    name: within(second).getByRole('heading').textContent,
+  })
   expect(topPage()).toBe(form)
 })

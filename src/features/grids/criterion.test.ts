@@ -6,7 +6,6 @@ import { startPages, topPage, usePageTable } from '@/kit/pages'
 import { providePage } from '@/kit/pages/page'
 import type { Criterion } from '@/ui/criteria'
 import CriteriaForm from '@/ui/CriteriaForm.vue'
-import { regionTree } from '../directory'
 import { gridCriterion } from './criterion'
 
 const empty = { regionCode: '', region: '', gridId: '', gridName: '', from: '', to: '', status: '', word: '' }
@@ -42,7 +41,6 @@ function openForm(role: string) {
       return () =>
         h(CriteriaForm, {
           rows: rows as never,
-          tree: regionTree,
           modelValue: query.value,
           'onUpdate:modelValue': (next: object) => (query.value = next as typeof empty),
         })

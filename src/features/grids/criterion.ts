@@ -1,4 +1,4 @@
-import { storage } from '@/kit/storage'
+import { me } from '@/backend/me'
 import type { Criterion, Values } from '@/ui/criteria'
 import { gridApi } from './api'
 
@@ -13,13 +13,12 @@ interface Fields<Query> {
 
 /** The row of a query form that offers the grids of the chosen village, or of the user's own. */
 export function gridCriterion<Query extends Values>({ region, ...row }: Fields<Query>): Criterion<Query> {
-  const org = storage.get('orgJCZL')
   return {
     ...row,
     kind: 'option',
-    shown: (query) => org?.properties === 4 || !String(query[region] || '000').endsWith('000'),
+    shown: (query) => me.level === 'village' || !String(query[region] || '000').endsWith('000'),
     async options(query) {
-      const code = String(query[region] || org?.regionCode)
+      const code = String(query[region] || me.regionCode)
       const reply = await gridApi.queryGridList({ code, page: 1, limit: 100 }).catch(() => undefined)
       return (reply?.data?.content ?? []).map(({ id, name }) => ({ value: id, text: name }))
     },

@@ -24,9 +24,9 @@ export interface Grid {
   responsiblePeopleList?: ResponsiblePerson[]
 }
 
-declare module '@/kit/events' {
+declare module '@/kit/pages/pick' {
   interface PickerAnswers {
-    selectGrid: Grid
+    '/grassrootsGovernance/wenkong/needHelPersonnel/gridList': Grid
   }
 }
 

@@ -1,7 +1,6 @@
-import { storage } from '@/kit/storage'
+import { me } from '@/backend/me'
 
 /** The region that a page was opened for, else the one of the user's organisation. */
 export function regionOf(code?: string, name?: string) {
-  const org = storage.get('orgJCZL')
-  return { id: code || org?.regionCode || '', name: name || org?.region || '' }
+  return { id: code || me.regionCode, name: name || me.org?.region || '' }
 }

@@ -1,6 +1,6 @@
 import { defineRoutes } from '@/kit/pages'
 
-export default defineRoutes({
+const routes = defineRoutes({
   '/grassrootsGovernance/gridManagement/grid/index': {
     title: '网格管理',
     watermark: true,
@@ -106,3 +106,10 @@ export default defineRoutes({
     page: () => import('./industry/RegisterChange.vue'),
   },
 })
+export default routes
+
+declare module '@/kit/pages/address' {
+  interface PageTables {
+    grids: typeof routes
+  }
+}

@@ -2,12 +2,12 @@ import { fireEvent, screen } from '@testing-library/vue'
 import { expect, test } from 'vitest'
 import { openApp, sentTo, signIn, startWorld, trouble } from '@test/app'
 import { addTodo, finishTodo } from '@sandbox/home/todos'
+import taskFlow from '@sandbox/tasks/flow'
 import { userByRole } from '@sandbox/users'
 import { dialogs } from '@/kit/dialogs'
 import { goBack, topPage } from '@/kit/pages'
 import { publishTaskApi } from '../tasks/api'
 import { commandCentreApi } from './api'
-import type { TodoPayload } from './records'
 import { countOf, fetchToDoReminder } from './toDoCounters'
 
 const CENTRE = '/pages/home/toDoReminder'
@@ -62,10 +62,10 @@ test('a published task waits for each receiver, in his list and his counts, unti
     expect(item).toMatchObject({ bizCode: 'SHANGJI_JIAOBAN', title: '检查河道' })
     const received = { page: 1, limit: 1, receiveUserId: user.id }
     const { data } = await publishTaskApi.getSubTaskPage(received)
-    expect(data.content).toMatchObject([{ id: (item!.extJson as TodoPayload).id, taskSubStatus: 0 }])
+    expect(data.content).toMatchObject([{ id: (item!.extJson as { id: string }).id, taskSubStatus: 0 }])
 
     const [all, tasks] = (await counts()) as [number, number]
-    finishTodo(world, item!.id)
+    taskFlow.take({ world, user }, item!.id, 'report')
     expect(await counts()).toEqual([all - 1, tasks - 1])
     expect(await listed()).not.toContainEqual(item)
   }

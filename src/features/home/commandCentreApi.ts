@@ -1,5 +1,6 @@
 import { defineApi, get } from '@/backend/api'
-import type { UniTodoCounts, UniTodoItem } from './records'
+import type { UniTodoCounts } from '@/backend/todos'
+import type { UniTodoItem } from './records'
 
 interface Region {
   regionCode: string

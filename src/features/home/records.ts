@@ -1,57 +1,10 @@
+import type { TodoItem } from '@/backend/todos'
 import type { Packed } from '@/kit/pages'
 
-/** Waiting work of every kind, by its business code. */
-export interface UniTodoCounts {
-  MDJF_BL: number
-  MDJF_SP: number
-  MDJF_RECIVE_CDB: number
-  ASJ_BL: number
-  ASJ_SP: number
-  ASJ_RECIVE_CDB: number
-  BFDX_DTTZ: number
-  BFDX_YJ: number
-  BFDX_RG: number
-  WG_DTTZ: number
-  WG_ZZ: number
-  RWQD_BL: number
-  WLRY_LGQR: number
-  QFQZ_GZKZ: number
-  SHANGJI_JIAOBAN: number
-  EVENT_FLOW: number
-  EVENT_FLOW_REMIND: number
-  WG_FJGLSH: number
-}
-
-/** Kinds that are listed but not counted by themselves. */
-export type TodoCode = keyof UniTodoCounts | 'WLRY_WBLJZZTS' | 'CZF_TS'
-
-/** What a kind of work brings along for the page that handles it; each kind fills its own fields. */
-export interface TodoPayload {
-  id?: string
-  mainId?: string
-  withBizId?: string
-  bizCode?: string | number
-  flowStatus?: number
-  eventId?: string
-  flowId?: string
-  nodeId?: string
-  remindType?: string
-  izHandle?: boolean
-  eventReport?: { id: string; reportStatusCategory?: string | number }
-  disputesInfo?: { id: string; status?: string | number }
-  flow?: { id: string }
-  node?: { id: string; taskId?: string; bizCode?: string; nodeFeature?: string }
-}
-
 /** One piece of work that waits for the user's role. */
-export interface UniTodoItem {
-  id: string
-  bizCode: string
-  bizCodeName: string
-  title: string
-  createdDate: string
-  /** Some kinds come without one, or with its text. */
-  extJson?: TodoPayload | Packed<TodoPayload> | null
+export interface UniTodoItem extends TodoItem {
+  /** What its kind brings along. Some kinds come without, or with the text of it. */
+  extJson?: object | Packed<object> | null
 }
 
 /** Counts beside the kinds of work: unread mail, tasks and advice of the law-popularisation action. */

@@ -1,3 +1,4 @@
+import { me } from '@/backend/me'
 import dayjs from 'dayjs'
 import { storage } from '@/kit/storage'
 import { table } from '@/kit/tables'
@@ -24,7 +25,7 @@ const memory: FigureMemory = {
   write: (figures, time) => rows.put({ userId: userId(), localTime: time, figures }),
 }
 
-const regionCode = () => storage.get('orgJCZL')?.regionCode ?? ''
+const regionCode = () => me.regionCode
 const workReports = (period?: { startTime: string; endTime: string }) =>
   workReportApi.getWorkList({ page: 1, limit: 10, regionCode: regionCode(), ...period })
 

@@ -1,7 +1,7 @@
 import { defineRoutes } from '@/kit/pages'
 import { loadDashboard, ownDashboards } from './dashboards'
 
-export default defineRoutes({
+const routes = defineRoutes({
   '/pages/home/index2': {
     title: '首页',
     titleBar: false,
@@ -14,3 +14,10 @@ export default defineRoutes({
   '/pages/governance/index2': { title: '应用', page: () => import('./apps/AppsPage.vue') },
   '/pages/home/toDoReminder': { title: '任务接收发布', page: () => import('./ToDoReminder.vue') },
 })
+export default routes
+
+declare module '@/kit/pages/address' {
+  interface PageTables {
+    home: typeof routes
+  }
+}

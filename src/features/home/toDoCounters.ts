@@ -1,8 +1,9 @@
+import { me } from '@/backend/me'
+import { todoCounts, type TodoCountKey, type UniTodoCounts } from '@/backend/todos'
 import type { ReplyEnvelope } from '@/backend/envelope'
 import { storage, type StorageKeys } from '@/kit/storage'
 import { commandCentreApi, toDoReminderApi } from './api'
-import type { HomepageCounts, OtherPageCounts, TobaccoCounts, UniTodoCounts } from './records'
-import { todoKinds, type TodoCountKey } from './todoKinds'
+import type { HomepageCounts, OtherPageCounts, TobaccoCounts } from './records'
 import { takeTurn } from './turns'
 
 declare module '@/kit/storage' {
@@ -35,13 +36,13 @@ export function countOf(name: CountName) {
 }
 
 function keepCounts(counts: UniTodoCounts) {
-  for (const [code, { key }] of Object.entries(todoKinds))
-    if (key) storage.set(key, counts[code as keyof UniTodoCounts])
+  for (const code of Object.keys(todoCounts) as (keyof UniTodoCounts)[])
+    storage.set(todoCounts[code], counts[code])
 }
 
 /** Counts what waits for the user's role. What cannot be read keeps its last count, and so does an older answer. */
 export async function fetchToDoReminder() {
-  const role = { currentRoleId: storage.get('JCZLBusinessRoleId') }
+  const role = { currentRoleId: me.roleId }
   async function read<Data>(
     ask: (query: typeof role) => Promise<ReplyEnvelope<Data>>,
     keep: (data: Data) => unknown,

@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
 import { packed } from '@/kit/pages'
-import type { TodoCode, UniTodoItem } from './records'
+import type { TodoCode } from '@/backend/todos'
+import { storage } from '@/kit/storage'
+import type { UniTodoItem } from './records'
 import { handlingOf } from './todoKinds'
 
 const dispute = {
@@ -56,8 +58,9 @@ test.each<[TodoCode | 'NEW_KIND', UniTodoItem['extJson'], string, string | undef
   ['ASJ_SP', { id: 'e1' }, deputy, undefined],
   ['NEW_KIND', { id: 'e1' }, deputy, undefined],
 ])('%s %j is handled by %s on %s', (bizCode, extJson, roleId, page, query) => {
+  storage.set('JCZLBusinessRoleId', roleId)
   const item = { id: 'item', bizCode, bizCodeName: '', title: '', createdDate: '', extJson }
-  const [path, values] = handlingOf(item, roleId) ?? []
+  const [path, values] = handlingOf(item) ?? []
   expect(path?.split('/').at(-1)).toBe(page)
   expect(values).toEqual(query)
 })

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { storage } from '@/kit/storage'
-import { startWorld } from '@test/app'
+import { startWorld, trouble } from '@test/app'
 import { imIdOf, imTokenOf, startMessaging } from '@test/messaging'
 import { userByRole, type User } from '@sandbox/users'
 import type { World } from '@sandbox/world'
@@ -110,7 +110,7 @@ test('a message that is not sent comes back with the reason', async () => {
   ])
 })
 
-test('a file is stored and answers with its address', async () => {
+test('a file is stored and answers with its address; without one it has failed', async () => {
   await startMessaging(world, user)
   const stored = vi.fn()
   subscribe(IMEvents.UploadFileSuccess, stored)
@@ -123,4 +123,11 @@ test('a file is stored and answers with its address', async () => {
   unsubscribe(IMEvents.UploadFileSuccess, stored)
   const [[{ data }]] = stored.mock.calls as [[{ data: string }]]
   expect(await (await fetch(data)).text()).toBe('picture')
+
+  const failed = vi.fn()
+  const stop = hear('uploadFileFailed', failed)
+  trouble(world, { row: { name: 'messagingUpload' } }, { data: {} })
+  IMApi.uploadFile(uuidv4(), 'blob:picture')
+  await expect.poll(() => failed.mock.calls).toHaveLength(1)
+  stop()
 })

@@ -20,12 +20,8 @@ const step = (name: keyof Steps) => async () => {
 }
 
 export default defineLifecycle({
-  launch: {
-    getAppConfig: step('getAppConfig'),
-    setGlobalIMlistener: step('setGlobalIMlistener'),
-    tryLogin: step('tryLogin'),
-  },
-  show: { wakeUp: step('wakeUp') },
-  hide: { background: step('background') },
+  launch: [step('getAppConfig'), step('setGlobalIMlistener'), step('tryLogin')],
+  show: [step('wakeUp')],
+  hide: [step('background')],
   pushClick: step('wakeUp'),
 })

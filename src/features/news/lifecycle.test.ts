@@ -17,6 +17,6 @@ test.each([
   storage.set('workRecordReporterDate', seen!)
   trouble(world, workReportApi.getWorkList, { data: { content: [{ reporterDate: newest }] } })
   setRedDot(2, !dot)
-  await lifecycle.show!.workReportDot!()
+  await lifecycle.show![0]!()
   expect(tabMarks.get(2)).toBe(dot)
 })

@@ -29,10 +29,10 @@ async function workReportDot() {
 }
 
 export default defineLifecycle({
-  show: { workReportDot },
-  hide: {
-    newsCaches() {
+  show: [workReportDot],
+  hide: [
+    function forgetNews() {
       for (const column of ['zfdt', 'gzdt', 'zcgg', 'zxgz'] as const) storage.set(column, [])
     },
-  },
+  ],
 })

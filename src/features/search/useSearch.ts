@@ -1,5 +1,5 @@
+import { me } from '@/backend/me'
 import { watch, type Ref } from 'vue'
-import { storage } from '@/kit/storage'
 import { usePagedList } from '@/ui/usePagedList'
 import { searchApi } from './api'
 import { kinds, type KindName } from './kinds'
@@ -39,7 +39,7 @@ export function useSearch(
   keyword: Ref<string>,
   scope: () => { kind: KindName | 'synthesize'; limit: number; orgId?: string | undefined },
 ) {
-  const regionCode = storage.get('orgJCZL')?.regionCode
+  const regionCode = me.regionCode
   const list = usePagedList<Group>({
     load() {
       const { kind, ...limits } = scope()
@@ -47,7 +47,6 @@ export function useSearch(
         ? search(kind, { page: 1, ...limits, keyWord: keyword.value, regionCode })
         : undefined
     },
-    more: 'none',
     cue: 'plain',
     refusal: { text: '出错了，请重新输入' },
   })

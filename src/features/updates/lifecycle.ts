@@ -23,4 +23,4 @@ async function versionDot() {
   if (newest) setRedDot(SETTINGS_TAB, isNewer(newest.updateVersion))
 }
 
-export default defineLifecycle({ launch: { checkVersion }, show: { versionDot } })
+export default defineLifecycle({ launch: [checkVersion], show: [versionDot] })

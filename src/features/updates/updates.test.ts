@@ -36,7 +36,7 @@ test.each([
   const { world } = openApp('/pages/my/changePassword')
   releases(world).limitVersion = '2.4.3'
   publish(world, '2.4.4', flag)
-  void lifecycle.launch!.checkVersion!()
+  void lifecycle.launch![0]!()
   await screen.findByText(/^您的版本过低/)
   expect(screen.queryByText('取消')).toBeNull()
   await fireEvent.click(screen.getByText('确定'))
@@ -54,16 +54,16 @@ test.each([
   useSystem(agent)
   const { world } = openApp('/pages/my/changePassword')
   releases(world).limitVersion = limit
-  await lifecycle.launch!.checkVersion!()
+  await lifecycle.launch![0]!()
   expect(dialogs.modals).toEqual([])
 })
 
 test('a newer version marks the settings tab and is offered there', async () => {
   const { world } = openApp('/pages/login/index')
-  await lifecycle.show!.versionDot!()
+  await lifecycle.show![0]!()
   expect(tabMarks.has(4)).toBe(false)
   publish(world, '2.5.0', 1)
-  await lifecycle.show!.versionDot!()
+  await lifecycle.show![0]!()
   expect(tabMarks.get(4)).toBe(true)
 })
 

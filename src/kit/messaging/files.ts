@@ -12,9 +12,18 @@ const PAUSE = 2000
 /** Tells how much of a file has gone out, in percent. */
 type Progress = (percent: number) => void
 
+/** The address in the reply to an upload; other servers may answer in their own words. */
+function addressIn(reply: string) {
+  try {
+    return (JSON.parse(reply) as { data?: { url?: string } }).data?.url
+  } catch {
+    return undefined
+  }
+}
+
 /**
  * Stores a file of this phone with the messaging server and answers its address. On a weak signal it begins again
- * as long as something gets through.
+ * as long as it gets further.
  */
 export async function storeFile(
   { config, phone, token }: Session,
@@ -23,20 +32,23 @@ export async function storeFile(
   signal?: AbortSignal,
 ) {
   const file = attachmentAt(path)?.file ?? (await phone.readFile(path))
-  let lastSign = Date.now()
-  let percent = 0
+  let furthest = 0
+  let lastStep = Date.now()
   function heard(done: number) {
-    lastSign = Date.now()
-    const now = Math.floor(100 * done)
-    if (now > percent) progress((percent = now))
+    if (done <= furthest) return
+    lastStep = Date.now()
+    if (Math.floor(100 * done) > Math.floor(100 * furthest)) progress(Math.floor(100 * done))
+    furthest = done
   }
   for (;;) {
     const reply = await phone
       .upload(`${config.api_addr}third/upload`, file, { token }, heard, signal)
       .catch(() => undefined)
-    if (reply?.statusCode === 200) return (JSON.parse(reply.data) as { data: { url: string } }).data.url
-    if (reply) throw new Refusal(reply.statusCode, '文件上传失败')
-    if (signal?.aborted || Date.now() - lastSign > NETWORK_TIMEOUT)
+    const address = reply && addressIn(reply.data)
+    if (address) return address
+    // A server that is away may come back.
+    if (reply && reply.statusCode < 500) throw new Refusal(SendMessageFailedType.Unknown, '文件上传失败')
+    if (signal?.aborted || Date.now() - lastStep > NETWORK_TIMEOUT)
       throw new Refusal(SendMessageFailedType.Unknown, '网络连接失败')
     await new Promise((resolve) => setTimeout(resolve, PAUSE))
   }

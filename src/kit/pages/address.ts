@@ -1,3 +1,5 @@
+import type { AllowedComponentProps, VNodeProps } from 'vue'
+
 /** The paths of all pages; the app fills it in, so that a wrong path does not compile. */
 // eslint-disable-next-line @typescript-eslint/no-empty-object-type
 export interface KnownPages {}
@@ -8,6 +10,29 @@ export type PageAddress = PagePath | `${PagePath}?${string}` | `./${string}` | `
 export type Query = Record<string, string>
 /** Plain values; they travel as texts, and what is null or undefined stays away. */
 export type QueryValues = Record<string, string | number | boolean | null | undefined>
+
+/** Every room's table of pages, which the room declares in its `routes.ts`: links are checked by the page they open. */
+// eslint-disable-next-line @typescript-eslint/no-empty-object-type
+export interface PageTables {}
+
+type PropsAt<Path extends string> = {
+  [Room in keyof PageTables]: PageTables[Room] extends {
+    [Key in Path]: { page: () => Promise<{ default: new () => { $props: infer Props } }> }
+  }
+    ? Omit<Props, keyof VNodeProps | keyof AllowedComponentProps>
+    : never
+}[keyof PageTables]
+
+/** A text prop takes any plain value. */
+type FieldOf<Value> = string extends Value ? QueryValues[string] : Value | null
+/** What a page takes; pages that are not built yet, and addresses from data, take anything. */
+export type QueryOf<Address extends string> = [PropsAt<Address>] extends [never]
+  ? QueryValues
+  : { [Field in keyof PropsAt<Address>]: FieldOf<PropsAt<Address>[Field]> }
+/** The fields behind an address; they can be left out where the page needs none. */
+export type QueryArguments<Address extends string> =
+  // eslint-disable-next-line @typescript-eslint/no-empty-object-type
+  {} extends QueryOf<Address> ? [query?: QueryOf<Address>] : [query: QueryOf<Address>]
 
 /** A whole record on its way through a query: `packed(row)` on one side, `unpacked(props.row)` on the other. */
 export type Packed<Value> = string & { readonly packed?: Value }

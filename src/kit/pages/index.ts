@@ -1,5 +1,6 @@
 export * from './address'
 export * from './page'
+export * from './pick'
 export { defineRoutes, isTab, usePageTable, type PageRoute, type TitleButton } from './route'
 export {
   goBack,

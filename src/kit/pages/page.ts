@@ -1,13 +1,9 @@
 import { inject, onMounted, onScopeDispose, provide, watch, type InjectionKey, type Ref } from 'vue'
 import { showToast } from '../dialogs'
-import { coverPages, stack, topPage, type Page } from './stack'
+import { coverPages, topPage, type Page } from './stack'
 
 const pageKey: InjectionKey<Page> = Symbol('page')
 export const providePage = (page: Page) => provide(pageKey, page)
-
-/** What pages offer to the page above them, by name; the room that calls an operation declares it. */
-// eslint-disable-next-line @typescript-eslint/no-empty-object-type
-export interface PageOperations {}
 
 /** Lays a mask over a page until the returned function is called; without a text nobody sees it. */
 export function maskPage(page: Page, text = '加载中...') {
@@ -119,24 +115,6 @@ export function closeOnBack(open: Ref<boolean>) {
     immediate: true,
     flush: 'sync',
   })
-}
-
-/** Offers an operation to the page above, for instance to a picker. */
-export function offer<Name extends keyof PageOperations & string>(
-  name: Name,
-  operation: PageOperations[Name],
-) {
-  const { operations } = usePage().page
-  operations.set(name, operation as () => unknown)
-  onScopeDispose(() => operations.delete(name))
-}
-
-/** Calls an operation of the page below the current one; a page that does not offer it ignores the call. */
-export function callBelow<Name extends keyof PageOperations & string>(
-  name: Name,
-  ...values: PageOperations[Name] extends (...given: infer Given) => unknown ? Given : never
-) {
-  stack.pages.at(-2)?.operations.get(name)?.(...(values as unknown as never[]))
 }
 
 /** Repeats while the page is shown; `covered: true` goes on below other pages and in the background. */

@@ -25,7 +25,9 @@ export interface PageRoute {
 export type RouteTable = { [Path in PagePath]?: PageRoute }
 
 /** A room's pages by path. */
-export const defineRoutes = (routes: RouteTable) => routes
+export const defineRoutes = <Table extends RouteTable>(
+  routes: Table & { [Path in Exclude<keyof Table, PagePath>]: never },
+): Table => routes
 
 interface PageTable {
   route: (path: string) => PageRoute | undefined

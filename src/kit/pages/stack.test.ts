@@ -1,12 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { onPage } from '@test/app'
-import { answer, onAnswer } from '../events'
 import {
+  answer,
   goBack,
-  callBelow,
-  offer,
   openPage,
   packed,
+  pick,
   pressBack,
   replacePage,
   startPages,
@@ -74,30 +73,17 @@ test('pages keep their state below others; tabs live on; a replaced page is gone
   expect(topPage()).toBe(home)
 })
 
-test("a picker's answer and calls reach the nearest page below that wants them", () => {
-  const [far, near, chosen] = [vi.fn(), vi.fn(), vi.fn()]
+test('a picker answers whoever asked, closes with what it has opened, and may be left without an answer', async () => {
+  const choose = () => pick(path('/picker') as never) as Promise<unknown>
   openPage(path('/form'))
-  onPage(() => {
-    onAnswer('selectGrid' as never, far)
-    offer('chooseLocation' as never, chosen as never)
-  })
-  openPage(path('/form'))
-  const second = onPage(() => onAnswer('selectGrid' as never, near))
+  const form = topPage()
+  const [first, left] = [choose(), choose()]
+  goBack()
+  expect(await left).toBeUndefined()
   openPage(path('/folder'))
-  openPage(path('/picker'))
-
-  answer('selectGrid' as never, { id: 'g1' } as never)
-  expect(near).toHaveBeenCalledExactlyOnceWith({ id: 'g1' })
-  expect(far).not.toHaveBeenCalled()
-
-  callBelow('chooseLocation' as never)
-  expect(chosen).not.toHaveBeenCalled()
-  second.unmount()
-  answer('selectGrid' as never, { id: 'g2' } as never)
-  expect(far).toHaveBeenCalledExactlyOnceWith({ id: 'g2' })
-  goBack(2)
-  callBelow('chooseLocation' as never, ...(['here'] as never[]))
-  expect(chosen).toHaveBeenCalledExactlyOnceWith('here')
+  answer({ id: 'g1' } as never)
+  expect(await first).toEqual({ id: 'g1' })
+  expect(topPage()).toBe(form)
 })
 
 test('a page may take a back press for itself', () => {

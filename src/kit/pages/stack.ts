@@ -6,6 +6,7 @@ import {
   parseAddress,
   type PageAddress,
   type PagePath,
+  type QueryArguments,
   type Place,
   type Query,
   type QueryValues,
@@ -30,8 +31,6 @@ export interface Page {
   masks: { text: string }[]
   readonly hooks: Record<'reachBottom' | 'titleButton' | 'tabTap' | 'pullDown', Set<Handler>>
   readonly backHandlers: Set<() => boolean>
-  readonly listeners: Map<string, Set<(value: never) => void>>
-  readonly operations: Map<string, (...values: never[]) => unknown>
   /** Uploads under way; a submit waits for them. */
   readonly uploads: Set<Promise<unknown>>
 }
@@ -57,8 +56,6 @@ function createPage({ path, query }: Place, id = ++lastId): Page {
       pullDown: shallowReactive(new Set<Handler>()),
     },
     backHandlers: new Set(),
-    listeners: new Map(),
-    operations: new Map(),
     uploads: new Set(),
   } satisfies Page)
 }
@@ -225,16 +222,22 @@ globalThis.addEventListener?.('popstate', (event: PopStateEvent) => {
 })
 
 /** Opens a page on top of the current one; a tab page is switched to. */
-export function openPage(address: PageAddress, values?: QueryValues) {
-  const place = parseAddress(address, topPage()?.path, values)
+export function openPage<Address extends PageAddress>(
+  address: Address,
+  ...[values]: QueryArguments<Address>
+) {
+  const place = parseAddress(address, topPage()?.path, values as QueryValues | undefined)
   if (isTab(place.path)) return switchTab(place.path as PagePath)
   show([...stack.pages, createPage(place)])
   record()
 }
 
 /** Puts a page in the place of the current one. */
-export function replacePage(address: PageAddress, values?: QueryValues) {
-  const place = parseAddress(address, topPage()?.path, values)
+export function replacePage<Address extends PageAddress>(
+  address: Address,
+  ...[values]: QueryArguments<Address>
+) {
+  const place = parseAddress(address, topPage()?.path, values as QueryValues | undefined)
   const left = topPage()
   if (left) stack.tabs = stack.tabs.filter((tab) => tab !== left)
   show([...stack.pages.slice(0, -1), pageAt(place)])
@@ -248,8 +251,11 @@ export function switchTab(path: PagePath) {
 }
 
 /** Closes every page, the tabs too, and starts afresh on one. */
-export function relaunch(address: PageAddress, values?: QueryValues) {
-  const place = parseAddress(address, topPage()?.path, values)
+export function relaunch<Address extends PageAddress>(
+  address: Address,
+  ...[values]: QueryArguments<Address>
+) {
+  const place = parseAddress(address, topPage()?.path, values as QueryValues | undefined)
   stack.tabs = []
   show([pageAt(place)])
   record()

@@ -1,5 +1,6 @@
 import { levelApi } from '../../care/api'
-import { dictionary, readOnce } from '../../directory'
+import { dictionary } from '@/backend/dictionaries'
+import { readOnce } from '@/backend/readOnce'
 
 /** Kinds of industry places. */
 export async function placeTypes() {

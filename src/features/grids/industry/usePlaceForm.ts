@@ -1,6 +1,6 @@
 import { computed, reactive } from 'vue'
-import { onAnswer } from '@/kit/events'
-import { storage } from '@/kit/storage'
+import { pick } from '@/kit/pages'
+import { me } from '@/backend/me'
 import { isMobile } from '@/ui/checks'
 import { useSubmit, type SubmitOptions } from '@/ui/useSubmit'
 import { industryPlaceApi } from '../api'
@@ -30,16 +30,18 @@ export function usePlaceForm({ stored, strict, ...outcome }: PlaceFormOptions) {
   const isKeyPlace = computed(() => place.izFocusOnIndustryPlace === 0)
 
   /** Whoever works for a grid records its places. */
-  const org = storage.get('orgJCZL')
-  const ownGrid = org?.properties === 5 ? org : undefined
+  const ownGrid = me.grid
   const setGrid = ({ id, name }: { id: string; name: string }) =>
     Object.assign(place, { gridId: id, gridName: name })
   if (ownGrid && !stored) setGrid(ownGrid)
-  onAnswer('selectGrid', setGrid)
+  async function pickGrid() {
+    const grid = await pick('/grassrootsGovernance/wenkong/needHelPersonnel/gridList')
+    if (grid) setGrid(grid)
+  }
 
   /** Places are numbered after those that there are. */
   let count = 0
-  industryPlaceApi.getEnterpriseList({ gridId: org?.id }).then(
+  industryPlaceApi.getEnterpriseList({ gridId: me.org?.id }).then(
     ({ data }) => (count = data?.totalElements ?? 0),
     () => undefined,
   )
@@ -68,5 +70,5 @@ export function usePlaceForm({ stored, strict, ...outcome }: PlaceFormOptions) {
     ...outcome,
   })
 
-  return { place, isKeyPlace, ownGrid, missing, wrong, ...form }
+  return { place, isKeyPlace, ownGrid, pickGrid, missing, wrong, ...form }
 }

@@ -1,11 +1,11 @@
-import { storage } from '@/kit/storage'
+import { me } from '@/backend/me'
 import { pfqjApi } from '../../law-outreach/api'
 import { workReportApi } from '../../news/api'
 import { dailyWork, defineDashboard, totalBox } from '../dashboard'
 import { source } from '../figures'
 import { outreachTiles } from '../outreachTiles'
 
-const region = () => ({ regionCode: storage.get('orgJCZL')?.regionCode ?? '' })
+const region = () => ({ regionCode: me.regionCode })
 
 const menu = outreachTiles(
   '工作动态',

@@ -1,5 +1,5 @@
 import { shallowReactive } from 'vue'
-import type { SystemUser } from '@/features/directory/records'
+import type { SystemUser } from '@/backend/records'
 import type { FriendApplication, FriendInfo, GroupApplication, GroupInfo } from '../records'
 import { IMMethods } from '../compatibleIM'
 import { conversation } from './conversation'

@@ -1,0 +1,9 @@
+import { defineRows } from '../rows'
+import { renovationTasks } from './records'
+
+export default defineRows(renovationTasks, {
+  grid: 'gridId',
+  time: 'startTime',
+  figures: (rows) => ({ grid_record: rows.length }),
+  overview: (rows) => ({ taskMainAll: rows.length }),
+})

@@ -1,0 +1,27 @@
+import { defineFlow } from '../flow'
+import { users } from '../users'
+import { subTasks } from './records'
+
+/** Each receiver of a task has a way of his own. */
+export default defineFlow(subTasks, {
+  name: 'task',
+  first: 'report',
+  steps: {
+    report: {
+      name: '任务办理',
+      at: 'township',
+      todo: 'SHANGJI_JIAOBAN',
+      moves: { report: 'end' },
+      usual: (_, task) => ({ to: { orgId: task.receiveOrgId, userId: task.receiveUserId } }),
+    },
+  },
+  title: ({ taskMain }) => taskMain.title,
+  regionCode: () => '',
+  start: ({ taskMain }) => taskMain.taskPublishTime,
+  reporter: (world, { receiveUserId }) => users(world).get(receiveUserId)!,
+  payload: ({ record }) => ({ id: record.id }),
+  seed(world, _, bring) {
+    for (const task of subTasks(world))
+      bring(task, 'report', new Date(task.taskMain.taskPublishTime).getTime())
+  },
+})

@@ -1,5 +1,0 @@
-export * from './dictApi'
-export * from './fileApi'
-export * from './logApi'
-export * from './recognitionApi'
-export * from './userApi'

@@ -1,4 +1,4 @@
-import { GroupAtType, OptType, SessionType } from '@/kit/messaging/codes'
+import { GroupAtType, GroupStatus, OptType, SessionType } from '@/kit/messaging/codes'
 import { conversationIDWith } from '@/kit/messaging/protocol'
 import type { Conversation, Message } from '@/kit/messaging/records'
 import { search } from '@/kit/messaging/search'
@@ -173,9 +173,13 @@ export const conversationAnswers = {
     conversationIDList.forEach((id) => change(im, me, id, { recvMsgOpt })),
 
   /** The messages stay: a new one brings the conversation back. */
-  deleteConversationFromLocalAndSvr({ me }, conversationID) {
-    Object.assign(mine(me, conversationID), { isListed: false, isPinned: false, unreadCount: 0 })
+  deleteConversationFromLocalAndSvr({ im, me }, conversationID) {
+    const own = Object.assign(mine(me, conversationID), { isListed: false, isPinned: false, unreadCount: 0 })
     report(me, 'onConversationDeleted', conversationID)
+    const group = im.groups.get(own.channel.groupID)
+    if (group?.info.status !== GroupStatus.Dismissed) return
+    group.members.delete(me.info.userID)
+    report(me, 'onJoinedGroupDeleted', group.info)
   },
   clearC2CHistoryMessageFromLocalAndSvr: ({ im, me }, userID) => clear(im, me, `single_${userID}`),
   clearGroupHistoryMessageFromLocalAndSvr: ({ im, me }, groupID) => clear(im, me, `group_${groupID}`),

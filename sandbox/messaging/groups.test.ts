@@ -89,7 +89,11 @@ test('who may write while members are muted, and after the end', async () => {
   expect(await writes('admin')).toBe(true)
   await owner.call('dismissGroup', groupID)
   expect(await writes('owner')).toBe(false)
-  await expect.poll(() => phones.member.told('onJoinedGroupDeleted')).toMatchObject([{ groupID, status: 2 }])
+  // A dissolved group stays until its conversation is removed.
+  const { call } = phones.member
+  await expect.poll(() => call('getJoinedGroupList')).toMatchObject([{ groupID, status: 2 }])
+  await call('deleteConversationFromLocalAndSvr', `group_${groupID}`)
+  expect(await call('getJoinedGroupList')).toEqual([])
 })
 
 test('who may take a message back, and what remains of it', async () => {

@@ -1,4 +1,4 @@
-import { GroupMemberRole, GroupStatus, SendMessageFailedType, SessionError } from '@/kit/messaging/codes'
+import { GroupMemberRole, SendMessageFailedType, SessionError } from '@/kit/messaging/codes'
 import type { Snapshot } from '@/kit/messaging/lists'
 import { Refusal, type ClientFrame, type Login, type ServerFrame } from '@/kit/messaging/protocol'
 import { readToken } from '../tokens'
@@ -41,9 +41,7 @@ function snapshotFor(im: Messaging, me: Person): Snapshot {
     self: [me.info],
     friends: [...me.friends.keys()].map((id) => friendInfo(im, me, id)),
     blacks: [...me.blacks].map((id) => friendInfo(im, me, id)),
-    groups: [...im.groups.values()]
-      .filter(({ info, members }) => info.status !== GroupStatus.Dismissed && members.has(userID))
-      .map(({ info }) => info),
+    groups: [...im.groups.values()].filter(({ members }) => members.has(userID)).map(({ info }) => info),
     friendApplications: [...im.friendApplications.values()].filter(
       ({ fromUserID, toUserID }) => fromUserID === userID || toUserID === userID,
     ),

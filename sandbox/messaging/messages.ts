@@ -1,11 +1,12 @@
 import { uuid } from '@/kit/device'
 import { GroupAtType, MessageStatus, MessageType, SessionType } from '@/kit/messaging/codes'
 import { saidIn } from '@/kit/messaging/protocol'
-import type { Message, NotificationDetail, RevokedInfo } from '@/kit/messaging/records'
+import type { Message, NotificationDetail, PublicInfo, RevokedInfo } from '@/kit/messaging/records'
 import { channelBetween, isVisible, messageFor, ownOf, readBy, showAgain } from './conversations'
 import { report, signal } from './reports'
 import { checkRevoking, checkSending } from './rights'
 import {
+  findPerson,
   groupWith,
   personWith,
   refuse,
@@ -88,6 +89,13 @@ export function post(im: Messaging, channel: Channel, sender: Person, said: Part
   return kept
 }
 
+/** People in a notice by the names that they have in the group. */
+function named(im: Messaging, groupID: string, value: unknown): unknown {
+  if (Array.isArray(value)) return value.map((item) => named(im, groupID, item))
+  const person = findPerson(im, (value as Partial<PublicInfo> | undefined)?.userID ?? '')
+  return person ? { ...(value as PublicInfo), nickname: nameIn(im, groupID, person) } : value
+}
+
 /** Tells a group what somebody did in it. */
 export function tell(
   im: Messaging,
@@ -96,7 +104,8 @@ export function tell(
   who: Person,
   detail: NotificationDetail,
 ) {
-  const notificationElem = { detail: JSON.stringify(detail), defaultTips: '' }
+  const told = Object.entries(detail).map(([field, value]) => [field, named(im, group.info.groupID, value)])
+  const notificationElem = { detail: JSON.stringify(Object.fromEntries(told)), defaultTips: '' }
   post(im, group.channel, who, { contentType, notificationElem })
 }
 

@@ -92,6 +92,7 @@ test('rows tell what is new and what the user has begun to write', async () => {
     [{ groupAtType: GroupAtType.AtAll }, '群[所有人]好的'],
     [{ groupAtType: GroupAtType.AtGroupNotice }, '群[群公告]好的'],
     [{ ...muted, groupAtType: GroupAtType.AtMe, draftText: draft }, '群[草稿]请@安娜 看<b>'],
+    [{ latestMsg: '{"contentType":101,"content":"好的","status":3}' }, '群[发送失败]好的'],
     [{ latestMsg: 'no JSON' }, '群'],
     [{ latestMsg: '' }, '群'],
     [{ showName: '' }, '会话好的'],

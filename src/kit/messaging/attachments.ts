@@ -68,6 +68,14 @@ export async function reattach(id: string) {
   return path
 }
 
+/** Removes what was attached and then never sent, before the app ended. */
+export async function tidy(wanted: string[]) {
+  const ids = new Set([...wanted, ...[...attachments.values()].map(({ id }) => id)])
+  const left: string[] = []
+  await rows.each(({ id }) => ids.has(id) || left.push(id))
+  for (const id of left) await rows.remove(id)
+}
+
 /** Lets go of a file that has been sent. */
 export function release(id: string) {
   for (const [path, kept] of attachments)

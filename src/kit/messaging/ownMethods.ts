@@ -1,10 +1,11 @@
 import { NETWORK_TIMEOUT } from '../transfer'
 import { MessageStatus, SessionType } from './codes'
+import { conversationWith, showLatest } from './conversations'
 import { historyPage, newerMessages, type HistoryPageParams } from './history'
-import { conversationIDOf, conversationIDWith, sourceOf } from './protocol'
+import { conversationIDOf, sourceOf } from './protocol'
 import type { Conversation, LocalSearchParams, Message } from './records'
 import { search } from './search'
-import { discard, showLatest } from './sending'
+import { discard } from './sending'
 import type { Session } from './session'
 
 const lastTouched = ({ latestMsgSendTime, draftTextTime }: Conversation) =>
@@ -19,14 +20,6 @@ const isFound = (keywords: string[], texts: (string | false)[]) =>
   keywords.some(
     (keyword) => keyword && texts.some((text) => text && text.toLowerCase().includes(keyword.toLowerCase())),
   )
-
-async function conversationWith({ conversation, opened, server }: Session, type: SessionType, id: string) {
-  const known = conversation(conversationIDWith(type, id))
-  if (known) return known
-  const fetched = await server.ask('getConversation', [type, id])
-  opened.set(fetched.conversationID, fetched)
-  return fetched
-}
 
 /** How the conversation shows somebody who may not be the user himself. */
 async function senderOf(session: Session, { groupID }: Message, sendID: string) {
@@ -111,7 +104,6 @@ export const ownMethods = {
   getAllConversationList: ({ lists }: Session) => lists.all('conversations').sort(compareConversations),
   getTotalUnreadMsgCount: ({ totalUnread }: Session) => totalUnread(),
 
-  /** Works also for somebody never written to. */
   getOneConversation: conversationWith,
   /** Leaves out what doesn't exist. */
   async getMultipleConversation(session: Session, conversationIDList: string[]) {

@@ -1,6 +1,7 @@
 import { NETWORK_TIMEOUT } from '../transfer'
 import { release } from './attachments'
 import { GroupType, MessageStatus, SendMessageFailedType, SessionType } from './codes'
+import { showLatest } from './conversations'
 import { attachedTo, keepFiles, measured, pathsIn, readdressed, storeFile } from './files'
 import { conversationIDOf, Refusal } from './protocol'
 import type { Message, OfflinePushInfo } from './records'
@@ -17,14 +18,6 @@ function sessionTypeOf({ lists }: Session, groupID: string) {
   return lists.get('groups', groupID)?.groupType === GroupType.WorkingGroup
     ? SessionType.WorkingGroup
     : SessionType.Group
-}
-
-/** The conversation list shows the message at once. */
-export function showLatest({ conversation, userID, showConversations }: Session, message: Message) {
-  const known = conversation(conversationIDOf(message, userID))
-  if (!known) return
-  const latestMsg = JSON.stringify(message)
-  showConversations([{ ...known, latestMsg, latestMsgSendTime: message.sendTime }])
 }
 
 /** Stores the files of a message with the server, one after the other. */
@@ -79,8 +72,8 @@ async function deliver(session: Session, clientMsgID: string) {
     const failed = { ...unsent.message, status: MessageStatus.Failed }
     outbox.change(clientMsgID, { status: MessageStatus.Failed })
     raise('sendMessageFailed', failed, { errCode, errMsg: (error as Error).message })
-    const latest = session.conversation(conversationID)?.latestMsg
-    if (latest?.includes(clientMsgID)) showLatest(session, failed)
+    const known = session.conversation(conversationID)
+    if (!known || known.latestMsg.includes(clientMsgID)) showLatest(session, failed)
   } finally {
     cancelling.delete(clientMsgID)
   }

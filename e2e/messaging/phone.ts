@@ -21,7 +21,7 @@ export async function open(conversationID: string) {
 
 /** A whole conversation. */
 export const all = async (conversationID: string) =>
-  (await compatibleAPI(IMMethods.GetAdvancedHistoryMessageList, uuidv4(), { conversationID, count: 999 }))
+  (await compatibleAPI(IMMethods.GetAdvancedHistoryMessageList, uuidv4(), { conversationID, count: 9999 }))
     .data.messageList
 
 export function write(text: string, to: string) {

@@ -12,6 +12,8 @@ let a: TestPhone
 let b: TestPhone
 
 beforeEach(async () => {
+  // Lost lines are told there.
+  vi.spyOn(console, 'warn').mockImplementation(() => undefined)
   world = startWorld()
   const { people, phones } = await startPhones(world, 2)
   ;[anna, boris] = people as [User, User]
@@ -63,7 +65,6 @@ test('nothing is lost, doubled or out of order under cut lines and restarts', as
 })
 
 test('what is not sent stands where it was written, at the time of the server', async () => {
-  vi.spyOn(console, 'warn').mockImplementation(() => undefined)
   world.setClock(new Date(Date.now() + 7_200_000))
   a = await restarted(a, anna)
   for (let number = 1; number <= 25; number++) b.write(String(number), { user: anna })
@@ -118,16 +119,18 @@ test('a message that is deleted before it could be sent never goes out', async (
 })
 
 test('a line that has silently died is noticed within five seconds', async () => {
+  // What was answered a moment ago says nothing about now.
+  a.write('早', { user: boris })
+  await expect.poll(() => sent(a)).toBe(1)
   a.goSilent()
   const start = performance.now()
   a.write('在吗', { user: boris })
   await expect.poll(() => a.told('onConnectFailed')).toHaveLength(1)
   expect(performance.now() - start).toBeLessThan(5000)
-  await expect.poll(() => texts(b, anna)).toEqual(['在吗'])
+  await expect.poll(() => texts(b, anna)).toEqual(['早', '在吗'])
 })
 
 test('a picture is kept until it is sent, also over a restart, and arrives with its own type', async () => {
-  vi.spyOn(console, 'warn').mockImplementation(() => undefined)
   a.loseSignal()
   const picture = a.plugin.createImageMessageFromFullPath('', 'photo.jpg')
   expect(JSON.parse(picture)).toMatchObject({

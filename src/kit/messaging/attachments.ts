@@ -7,8 +7,10 @@ interface Row {
   id: string
   name: string
   type: string
-  bytes: ArrayBuffer
+  /** Bytes, which every phone can keep; large files as they are, so that they never fill the memory. */
+  body: ArrayBuffer | Blob
 }
+const LARGE = 20_000_000
 const rows = table<Row>('unsent_files', 'id')
 
 interface Attachment {
@@ -35,7 +37,8 @@ async function keep(path: string, given: Blob, id: string) {
   const file = given instanceof File ? given : new File([given], name, { type })
   attachments.set(path, { id, file, ...(await sizeOf(file)) })
   // A full phone sends it all the same, as long as the app runs.
-  await rows.put({ id, name, type, bytes: await file.arrayBuffer() }).catch(console.warn)
+  const body = file.size > LARGE ? file : await file.arrayBuffer()
+  await rows.put({ id, name, type, body }).catch(console.warn)
   return path
 }
 
@@ -61,8 +64,8 @@ export async function attachedAs(path: string, read: (path: string) => Promise<B
 export async function reattach(id: string) {
   const row = await rows.get(id).catch(() => undefined)
   if (!row) return undefined
-  const { name, type, bytes } = row
-  const file = new File([bytes], name, { type })
+  const { name, type, body } = row
+  const file = new File([body], name, { type })
   const path = URL.createObjectURL(file)
   attachments.set(path, { id, file, ...(await sizeOf(file)) })
   return path

@@ -48,7 +48,8 @@ export function openConnection(dial: () => Socket, { introduce, hear, lost }: Li
   let retry: ReturnType<typeof setTimeout> | undefined
   let pinging: ReturnType<typeof setInterval> | undefined
   let signsOfLife = 0
-  let isTesting = false
+  /** How much had been heard when the last doubt arose. */
+  let doubted = 0
   /** Grows with every line that was given up for its silence: it may only have been slow. */
   let patience = 1
 
@@ -87,13 +88,13 @@ export function openConnection(dial: () => Socket, { introduce, hear, lost }: Li
   /** Sends a question and finds out whether the line still leads anywhere. */
   function put(text: string) {
     socket?.send(text)
-    if (isTesting) return
-    isTesting = true
     const [asked, before] = [socket, signsOfLife]
     setTimeout(
       () => {
-        isTesting = false
-        if (asked === socket && before === signsOfLife) ping(PING_TIME * patience)
+        // Of many questions one leads to a ping.
+        if (asked !== socket || before !== signsOfLife || doubted === before) return
+        doubted = before
+        ping(PING_TIME * patience)
       },
       QUESTION_TIME * patience + text.length / SLOWEST,
     )
@@ -115,7 +116,7 @@ export function openConnection(dial: () => Socket, { introduce, hear, lost }: Li
     const [asked, before] = [socket, signsOfLife]
     setTimeout(() => {
       if (asked !== socket || before !== signsOfLife) return
-      patience = Math.min(8, 2 * patience)
+      if (welcome) patience = Math.min(8, 2 * patience)
       drop()
     }, time)
   }

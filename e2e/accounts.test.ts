@@ -45,13 +45,25 @@ test('signs in by SMS code on a new phone, stays signed in, and signs out', asyn
 })
 
 test('another user of the same phone starts afresh, and acts in another role', async () => {
-  const phone = await takePhone('/pages/login/index')
+  const phone = await takePhone('/pages/home/index2')
+  const other = await phone.context().newPage()
+  await other.goto(`${inject('origin')}/#/pages/my/changePassword`)
+  await other.getByPlaceholder('请输入新密码').fill('half')
+  await phone.goto(`${inject('origin')}/#/pages/login/index`)
   await phone.getByRole('button', { name: '密码登录' }).tap()
   await phone.getByPlaceholder('请输入手机号').fill(BOTH)
   await phone.getByPlaceholder('请输入密码').fill('Lanjiang@2026')
   await phone.getByRole('button', { name: '密码登录' }).first().tap()
   await phone.getByRole('button', { name: '确定' }).tap()
   await chooseLoginType(phone)
+
+  // A second window, and the browser's history, know the former user no more.
+  await seen(other, '云溪乡综治中心').waitFor()
+  expect(await other.getByPlaceholder('请输入新密码').count()).toBe(0)
+  await other.goBack()
+  await other.waitForTimeout(500)
+  expect(other.url()).not.toContain('changePassword')
+  await other.close()
 
   const settings = phone.getByRole('navigation').getByText('设置')
   await settings.tap()

@@ -4,7 +4,9 @@ import { takePhone } from './phone'
 const PICKERS = '/grassrootsGovernance/components'
 
 test('a user walks to a police station, ticks two people and is back where he started', async () => {
-  const phone = await takePhone(`${PICKERS}/organization`)
+  const phone = await takePhone('/pages/home/toDoReminder')
+  await phone.getByRole('tab', { name: '任务发布' }).tap()
+  await phone.getByRole('button', { name: /交办对象/ }).tap()
   await phone.getByText('成员单位').tap()
   await phone.getByText('云溪乡派出所').tap()
   const people = phone.getByRole('checkbox')
@@ -17,7 +19,8 @@ test('a user walks to a police station, ticks two people and is back where he st
   await phone.getByText('暂无数据').waitFor()
   expect(await phone.getByRole('list', { name: '已选' }).getByRole('button').count()).toBe(2)
   await phone.getByRole('button', { name: '确定' }).tap()
-  await phone.getByRole('navigation').waitFor()
+  await phone.getByPlaceholder('请填写交办事项').waitFor()
+  expect(await phone.getByRole('button', { name: /^移除/ }).count()).toBe(2)
 })
 
 test('organisations grow while they are scrolled, and the region popup closes before the page', async () => {

@@ -1,6 +1,7 @@
 import type { Operation } from '@/backend/api'
 import { addressOf, backendOf, type Flag } from '@/backend/client'
 import type { PagedReply, ReplyEnvelope } from '@/backend/envelope'
+import { SENDING } from '@/backend/sendings'
 import type { BackendName } from '@/backend/settings'
 import { organisations, type Organisation } from './organisations'
 import { readToken } from './tokens'
@@ -58,8 +59,17 @@ type Answers<Table> = {
     : never
 }
 
+/** Names differ between tables, and one operation may stand in two of them: its method and address tell it apart. */
+export const keyOf = ({ name, method, path, flag, backend }: OperationRow) =>
+  method && flag ? `${method} ${addressOf(backend ?? backendOf(flag), path!)}` : name
+export type OperationRow = { name: string } & Partial<
+  Pick<AnyOperation['row'], 'method' | 'path' | 'flag' | 'backend'>
+>
+
 /** One endpoint that the sandbox answers. */
 export interface Played {
+  /** By which tests find it, by default its name. */
+  key?: string
   method: string
   /** The whole path, with `:name` for what varies. */
   path: string
@@ -78,7 +88,9 @@ export function play(api: Record<string, AnyOperation>, answers: Record<string, 
   return Object.entries(api).map(([name, { row }]) => {
     const answer = answers[name] as ((args: unknown, who: Who) => unknown) | undefined
     const backend = row.backend ?? backendOf(row.flag)
+    const key = keyOf(row)
     return {
+      key,
       method: row.method,
       path: addressOf(backend, row.path),
       name,
@@ -90,7 +102,7 @@ export function play(api: Record<string, AnyOperation>, answers: Record<string, 
           const body = request.method === 'GET' ? {} : await readBody(request)
           const query = Object.fromEntries(new URL(request.url).searchParams)
           const args = Array.isArray(body) ? body : { ...query, ...(body as object), ...inPath }
-          who.world.calls.push({ name, args })
+          who.world.calls.push({ key, name, args })
           return answer(args, who)
         }),
     }
@@ -166,18 +178,24 @@ function matcher(path: string) {
 export function createAnswering(world: World, endpoints: Played[]) {
   // Plain paths come before those with variables, played operations before the others.
   const ranked = endpoints
-    .map((endpoint) => ({ ...endpoint, match: matcher(endpoint.path) }))
+    .map((endpoint) => ({ key: endpoint.name, ...endpoint, match: matcher(endpoint.path) }))
     .sort(
       (a, b) =>
         Number(!a.answer) - Number(!b.answer) || Number(a.path.includes(':')) - Number(b.path.includes(':')),
     )
+  const answered = ranked.filter((endpoint) => endpoint.answer).map(({ method, path }) => `${method} ${path}`)
+  const twice = answered.filter((endpoint, index) => answered.indexOf(endpoint) !== index)
+  if (twice.length) throw new Error(`more than one answer: ${twice.join(', ')}`)
 
-  return async (request: Request): Promise<Response> => {
+  /** Replies that do not reach whoever asked. */
+  const unheard = new WeakSet<Response>()
+
+  async function answer(request: Request): Promise<Response> {
     const { pathname } = new URL(request.url)
     for (const endpoint of ranked) {
       const inPath = endpoint.method === request.method && endpoint.match(pathname)
       if (!inPath) continue
-      const trouble = world.troubles.get(endpoint.name)?.shift()
+      const trouble = world.troubles.get(endpoint.key)?.shift()
       if (trouble?.delay) await wait(trouble.delay)
       if (trouble?.lost) throw new TypeError('the connection broke')
       if (trouble?.status) return json({ code: trouble.status, desc: '服务异常', data: null }, trouble.status)
@@ -188,7 +206,10 @@ export function createAnswering(world: World, endpoints: Played[]) {
       try {
         if (endpoint.flag !== 'login' && endpoint.flag !== 'publish') void who.user
         const data = await endpoint.answer(request, inPath, who)
-        return data instanceof Response ? data : json({ code: 0, desc: '操作成功', data: data ?? null })
+        const reply =
+          data instanceof Response ? data : json({ code: 0, desc: '操作成功', data: data ?? null })
+        if (trouble?.unheard) unheard.add(reply)
+        return reply
       } catch (error) {
         if (error instanceof Refusal) return json({ code: error.code, desc: error.message, data: error.data })
         if (error instanceof Unauthorised)
@@ -198,5 +219,19 @@ export function createAnswering(world: World, endpoints: Played[]) {
       }
     }
     return json({ code: 501, desc: `沙箱尚不支持 ${request.method} ${pathname}`, data: null })
+  }
+
+  /** What comes a second time, because its reply was lost, is answered like the first time and stored once. */
+  return async (request: Request) => {
+    const sending = request.headers.get(SENDING)
+    if (!sending) return answer(request)
+    const given = world.sendings.get(sending) ?? answer(request)
+    world.sendings.set(sending, given)
+    // What did not arrive is answered when it comes again.
+    given.catch(() => world.sendings.delete(sending))
+    if (world.sendings.size > 1000) world.sendings.delete(world.sendings.keys().next().value!)
+    const reply = await given
+    if (unheard.delete(reply)) throw new TypeError('the connection broke')
+    return reply.clone()
   }
 }

@@ -10,6 +10,8 @@ export interface Trouble {
   status?: number
   /** The connection breaks. */
   lost?: true
+  /** The request is carried out, but its reply is lost. */
+  unheard?: true
   /** Success with this in place of the answer: backends may send null for an empty list, or leave fields out. */
   data?: unknown
 }
@@ -21,8 +23,10 @@ export interface World {
   setClock: (time: Date | string) => void
   records: Map<object, unknown>
   troubles: Map<string, Trouble[]>
-  /** Every call that was answered, by operation name, with what was sent. */
-  calls: { name: string; args: unknown }[]
+  /** Every call that was answered, with what was sent. */
+  calls: { key: string; name: string; args: unknown }[]
+  /** Replies to what was sent lately, by the key that a second try repeats. */
+  sendings: Map<string, Promise<Response>>
 }
 
 export function createWorld(): World {
@@ -33,6 +37,7 @@ export function createWorld(): World {
     records: new Map(),
     troubles: new Map(),
     calls: [],
+    sendings: new Map(),
   }
 }
 

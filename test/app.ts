@@ -9,14 +9,15 @@ import { providePage } from '@/kit/pages/page'
 import { historySettled } from '@/kit/pages/stack'
 import { closeSplash } from '@/kit/splash'
 import { storage, type StorageKey } from '@/kit/storage'
+import { keyOf, type OperationRow } from '@sandbox/play'
 import { createSandbox } from '@sandbox/sandbox'
 import { sessionOf } from '@sandbox/session'
 import { userByRole, type User } from '@sandbox/users'
 import type { Trouble, World } from '@sandbox/world'
 
-/** Puts a world of its own behind every request of the test. */
-export function startWorld() {
-  const { world, answer } = createSandbox()
+/** Puts a world behind every request of the test, by default one of its own. */
+export function startWorld(given?: World) {
+  const { world, answer } = createSandbox(given)
   vi.stubGlobal('fetch', (url: string, options?: RequestInit) =>
     answer(new Request(new URL(url, 'http://sandbox'), options)),
   )
@@ -56,6 +57,18 @@ export function openApp(
   return { world, user, ...startApp(at) }
 }
 
+/**
+ * Hands a record from person to person in one test: `await as(world, 'wg_02').open('/path')`.
+ * Whoever had the app open before has left it.
+ */
+export const as = (world: World, who: User | string) => ({
+  open(at: PageAddress) {
+    closeApp()
+    storage.clear(() => false)
+    return openApp(at, who, startWorld(world))
+  },
+})
+
 /** Runs a composable on a page, by default the one on top, and hands out what it returns. */
 export function onPage<Result>(setup: () => Result, page = topPage()!) {
   let result!: Result
@@ -65,13 +78,14 @@ export function onPage<Result>(setup: () => Result, page = topPage()!) {
 }
 
 /** What the sandbox does with the next call of an operation. */
-export function trouble(world: World, { row }: { row: { name: string } }, next: Trouble) {
-  world.troubles.set(row.name, [...(world.troubles.get(row.name) ?? []), next])
+export function trouble(world: World, { row }: { row: OperationRow }, next: Trouble) {
+  const key = keyOf(row)
+  world.troubles.set(key, [...(world.troubles.get(key) ?? []), next])
 }
 
 /** What was sent to an operation, call by call. */
-export const sentTo = (world: World, { row }: { row: { name: string } }) =>
-  world.calls.filter(({ name }) => name === row.name).map(({ args }) => args)
+export const sentTo = (world: World, { row }: { row: OperationRow }) =>
+  world.calls.filter(({ key }) => key === keyOf(row)).map(({ args }) => args)
 
 /** Scrolls the visible page to its end. */
 export function reachBottom() {
@@ -79,11 +93,9 @@ export function reachBottom() {
   return fireEvent.scroll(pages.find((page) => page.style.display !== 'none')!.querySelector('.page-body')!)
 }
 
-/** What the closed app still wanted to ask gets no answer. */
 function closeApp() {
   cleanup()
   vi.unstubAllGlobals()
-  vi.stubGlobal('fetch', () => new Promise(() => {}))
   history.replaceState(null, '', '#')
   Object.assign(dialogs, { toast: '', modals: [], sheet: undefined, banner: '' })
 }

@@ -9,6 +9,9 @@ globalThis.ResizeObserver ??= class {
   disconnect() {}
 }
 
+/** No test asks the network; what a closed app still wants to know gets no answer. */
+globalThis.fetch = () => new Promise(() => {})
+
 /** Everything is on the screen. */
 globalThis.IntersectionObserver = class {
   constructor(private readonly seen: IntersectionObserverCallback) {}

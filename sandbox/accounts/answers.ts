@@ -8,7 +8,7 @@ import { identityOf } from '../session'
 import { createToken } from '../tokens'
 import { userByAccount, users, type User } from '../users'
 import type { World } from '../world'
-import { admit, desk, givePass, grant, MINUTE, take, takePass, TOKEN_LIFE } from './desk'
+import { admit, desk, givePass, grant, messagingToken, MINUTE, take, takePass, TOKEN_LIFE } from './desk'
 import { demoPages } from './demoPages'
 
 const tokenFor = (backend: string, world: World, { id: userId }: User) =>
@@ -76,13 +76,7 @@ export default [
     updateDeviceId({ deviceId }, { world, user }) {
       desk(world).devices.set(deviceId, user.id)
     },
-    getLoginTypeByDeviceId({ deviceId }, { world }) {
-      const type = desk(world).loginTypes.get(deviceId)
-      return type ? { type } : null
-    },
-    updateLoginType({ deviceId, type }, { world }) {
-      desk(world).loginTypes.set(deviceId, type)
-    },
+    updateLoginType: () => null,
     getLoginStatus({ systemSign }, { world, user }) {
       if (systemSign === 'TOBACCO_APP' && !tobaccoUnit(world, user)) refuse('没有烟草平台账号')
       return { token: givePass(world, systemSign, user.id) }
@@ -114,9 +108,7 @@ export default [
   }),
 
   ...play(imAccountApi, {
-    /** Nobody renews it: it lasts as long as a session may. */
-    getIMUserSig: (_, { world, user }) =>
-      createToken({ for: 'messaging', userId: user.id, end: world.now() + 30 * 24 * 60 * MINUTE }),
+    getIMUserSig: (_, { world, user }) => messagingToken(world, user),
     getIMUserFaceUrl: ({ userID }, { world }) => users(world).get(userID.replace('im-', ''))?.face ?? '',
     setAvatar({ faceURL }, { user }) {
       user.face = faceURL

@@ -2,7 +2,7 @@ import { playPath, refuse } from '../play'
 import { sessionOf } from '../session'
 import { DEMO_PASSWORD, userByAccount, userByRole, users } from '../users'
 import type { World } from '../world'
-import { desk } from './desk'
+import { desk, messagingToken } from './desk'
 
 /** Text as a page shows it, whatever it says. */
 export const escaped = (text: string) => text.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`)
@@ -27,7 +27,8 @@ const enter = page('/sandbox/enter', (world, query) => {
     (account ? userByAccount(world, account) : userByRole(world, 'xiangjizongzhizhongxin_06')) ??
     refuse('账号不存在')
   // Whoever enters as the same user does so on one phone: messaging ends the session of another.
-  const session = { ...sessionOf(world, user), installationId: `sandbox-${user.id}` }
+  const IMToken = messagingToken(world, user)
+  const session = { ...sessionOf(world, user), IMToken, installationId: `sandbox-${user.id}` }
   return `<script>
     localStorage.clear()
     for (const [key, value] of Object.entries(${JSON.stringify(session).replaceAll('<', '\\u003c')})) localStorage.setItem(key, JSON.stringify(value))

@@ -1,5 +1,4 @@
 import { BORDER_ACCOUNT, REFUSED, SEVERAL_ORGANISATIONS, type TokenGrant } from '@/features/accounts/records'
-import type { LoginType } from '@/backend/session'
 import { organisations } from '../organisations'
 import { refuse } from '../play'
 import { workerIdentityOf } from '../session'
@@ -31,9 +30,8 @@ export const desk = defineRecords('sign-in', () => ({
   choosing: new Map<string, Passing<true>>(),
   /** Tickets and other passes that work once, with whom they stand for. */
   passes: new Map<string, Passing<Pass>>(),
-  /** The user whom a device signs in, and how he chose to. */
+  /** The user whom a device signs in. */
   devices: new Map<string, string>(),
-  loginTypes: new Map<string, LoginType>(),
   /** What the governance backend last told a user about himself. */
   told: new Map<string, string>(),
 }))
@@ -58,6 +56,10 @@ export function takePass(world: World, purpose: string, pass: string) {
   const found = take(world, desk(world).passes, pass)
   return found?.purpose === purpose ? found : refuse('登录凭证已失效')
 }
+
+/** Nobody renews it: it lasts as long as a session may. */
+export const messagingToken = (world: World, { id: userId }: User) =>
+  createToken({ for: 'messaging', userId, end: world.now() + 30 * 24 * 60 * MINUTE })
 
 const isBorderOnly = ({ borderRoles, current }: User) => Boolean(borderRoles?.includes(current.roleId))
 

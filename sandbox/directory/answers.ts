@@ -33,7 +33,6 @@ export default [
 
   ...play(orgApi, {
     getOrgDetail: ({ orgId }, { world }) => nodeOf(world, orgId),
-    fetchOrgDetailById: ({ orgId }, { world }) => nodeOf(world, orgId),
     fetchOrgListByOrgId: ({ parentId, name = '', properties }, { world }) =>
       childrenOf(world, parentId).filter(
         (node) => node.name.includes(name) && (!properties || String(node.properties) === properties),
@@ -42,7 +41,9 @@ export default [
   }),
 
   ...play(systemUserApi, {
-    getCurrentUserListByOrgId: (search, { world }) => peopleOf(world, search),
+    // Whoever asks for a role alone means his own organisation.
+    getCurrentUserListByOrgId: ({ orgId, name, roleId }, { world, org }) =>
+      peopleOf(world, { name, roleId, orgId: orgId || (roleId && org.id) }),
     getAppUserList: (search, { world }) => peopleOf(world, search),
     getSystemUserList(search, { world }) {
       const found = peopleOf(world, search)

@@ -19,14 +19,14 @@ const answered: FileStoreName[] = ['governance', 'worker', 'workVideo', 'tobacco
 export default [
   ...answered.flatMap((name) => {
     const { flag, upload, download, id } = fileStores[name]
-    return [
-      playPath(flag, 'POST', upload, async (request, _, { world }) => ({
-        [id]: await storeFile(world, await sentFile(request)),
-      })),
-      playPath(flag, 'GET', `${download}:fileId`, (_, { fileId }, { world }) =>
-        answerWith(findFile(world, fileId!)),
-      ),
-    ]
+    const storing = playPath(flag, 'POST', upload, async (request, _, { world }) => ({
+      [id]: await storeFile(world, await sentFile(request)),
+    }))
+    const reading = playPath(flag, 'GET', `${download}:fileId`, (_, { fileId }, { world }) =>
+      answerWith(findFile(world, fileId!)),
+    )
+    // Videos of work reports are read like all files of their backend.
+    return name === 'workVideo' ? [storing] : [storing, reading]
   }),
 
   // Every registered resident has a photo.

@@ -106,7 +106,7 @@ export function openLine(world: World, send: (frame: ServerFrame) => void, close
     try {
       if (!Object.hasOwn(answers, method)) return refuse(`沙箱尚不支持 ${method}`)
       const answering = answers[method] as (who: object, ...given: unknown[]) => unknown
-      world.calls.push({ name: method, args })
+      world.calls.push({ key: method, name: method, args })
       const trouble = world.troubles.get(method)?.shift()
       if (trouble?.delay) await new Promise((resolve) => setTimeout(resolve, trouble.delay))
       if (trouble?.refuse) refuse(trouble.refuse)

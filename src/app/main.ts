@@ -2,7 +2,7 @@ import 'virtual:uno.css'
 import '@/ui/theme.css'
 import { createApp } from 'vue'
 import { isLoginExpired, renewTokensBy } from '@/backend/session'
-import { handleLoginJCZL, renewToken } from '@/features/accounts'
+import { renewals } from '@/features/accounts'
 import { isSecure } from '@/kit/device'
 import { showToast } from '@/kit/dialogs'
 import { relaunch, startPages } from '@/kit/pages'
@@ -11,7 +11,7 @@ import { startApp } from './lifecycle'
 import './keyboard'
 import './routes'
 
-renewTokensBy({ worker: renewToken, governance: handleLoginJCZL })
+renewTokensBy(renewals)
 // Without a session no page has anything to show.
 if (isLoginExpired()) relaunch('/pages/login/index')
 else startPages()

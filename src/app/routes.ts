@@ -1,4 +1,5 @@
 import { isTab, usePageTable, type PageRoute } from '@/kit/pages'
+import { storage } from '@/kit/storage'
 import { tabs } from './tabs'
 
 /** Every room's pages, gathered from its `routes.ts`. */
@@ -16,4 +17,5 @@ usePageTable({
     routes.get(path) ??
     (isTab(path) ? { ...missing, title: tabs.find((tab) => tab.path === path)!.text } : missing),
   tabs: tabs.map(({ path }) => path),
+  user: () => ((storage.get('token') || storage.get('tokenQBGF')) && storage.get('account')) || '',
 })

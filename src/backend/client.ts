@@ -1,7 +1,8 @@
 import { storage } from '@/kit/storage'
 import { timeLimit } from '@/kit/transfer'
 import { RequestFailed, type ReplyEnvelope } from './envelope'
-import { tokenRenewal } from './session'
+import { SENDING, sendingOf } from './sendings'
+import { currentPost, tokenRefused, tokenRenewal } from './session'
 import { settings, type BackendName } from './settings'
 
 interface FlagRow {
@@ -16,7 +17,7 @@ const governance = { token: () => storage.get('tokenJCZL'), renewal: 'governance
 const flags = {
   worker: { backend: 'worker', token: () => storage.get('token'), renewal: 'worker' },
   loginJCZL: { backend: 'JCZL', ...governance },
-  loginSYZL: { backend: 'SYZL', token: () => storage.get('tokenSYZL') },
+  loginSYZL: { backend: 'SYZL', token: () => storage.get('tokenSYZL'), renewal: 'governance' },
   loginQBGF: { backend: 'QBGF', token: () => storage.get('tokenQBGF') },
   ImApi: { backend: 'IM', ...governance },
   ZHCXApi: { backend: 'ZHCX', ...governance },
@@ -41,6 +42,12 @@ export const authorization = (flag: Flag) => {
 export const tokenReady = (flag: Flag) => {
   const { renewal }: FlagRow = flags[flag]
   return renewal && tokenRenewal(renewal)
+}
+
+/** After a 401: whether there is a newer token than the refused one, or will be when `tokenReady` has waited. */
+export const isReplaced = (flag: Flag, refused: string | undefined) => {
+  const { token, renewal }: FlagRow = flags[flag]
+  return renewal && token?.() && (refused !== authorization(flag) || tokenRefused())
 }
 
 /** Base address and path, joined with one "/". */
@@ -68,16 +75,13 @@ function pairs(fields: Record<string, unknown>) {
 }
 
 /** Sends one request. It resolves with the reply for HTTP 200 to 299 and rejects with `RequestFailed` otherwise. */
-export async function request<Data>({
-  method,
-  path,
-  flag,
-  backend = backendOf(flag),
-  params = {},
-  body,
-  header,
-}: RequestOptions): Promise<ReplyEnvelope<Data>> {
+export async function request<Data>(
+  options: RequestOptions,
+  isSecondTry = false,
+): Promise<ReplyEnvelope<Data>> {
+  const { method, path, flag, backend = backendOf(flag), params = {}, body, header } = options
   await tokenReady(flag)
+  const post = currentPost()
   const headers: Record<string, string> = {
     'Content-Type': 'application/json;charset=utf-8',
     Authorization: authorization(flag) ?? '',
@@ -87,24 +91,24 @@ export async function request<Data>({
   if (!headers.Authorization) delete headers.Authorization
 
   const query = pairs(params)
+  const url = addressOf(backend, path) + (query && `?${query}`)
   const isForm = headers['Content-Type']!.startsWith('application/x-www-form-urlencoded')
+  const text = isForm ? pairs(body as Record<string, unknown>) : JSON.stringify(body ?? {})
+  const sending = method === 'GET' ? undefined : sendingOf(url, text)
+  if (sending) headers[SENDING] = sending.key
   let reply: Response
   try {
-    reply = await fetch(addressOf(backend, path) + (query && `?${query}`), {
-      method,
-      headers,
-      body:
-        method === 'GET'
-          ? null
-          : isForm
-            ? pairs(body as Record<string, unknown>)
-            : JSON.stringify(body ?? {}),
-      signal: timeLimit().signal,
-    })
+    reply = await fetch(url, { method, headers, body: sending ? text : null, signal: timeLimit().signal })
   } catch (error) {
     throw new RequestFailed(undefined, undefined, error)
   }
+  sending?.heard()
+  const isSamePost = post === currentPost()
+  if (reply.status === 401 && !isSecondTry && isSamePost && isReplaced(flag, headers.Authorization))
+    return request(options, true)
   const data = (await reply.json().catch(() => undefined)) as ReplyEnvelope<Data> | undefined
   if (!reply.ok || !data) throw new RequestFailed(reply.status, data)
+  // What was read for the post that the user has left would stand under the name of the new one.
+  if (method === 'GET' && post && !isSamePost) throw new RequestFailed(undefined, undefined)
   return data
 }

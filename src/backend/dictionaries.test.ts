@@ -15,7 +15,7 @@ test('forms share one reading of a dictionary, from the backend that keeps it', 
   expect(forms[0]!.value).toEqual(forms[1]!.value)
   const places = onPage(() => useDictionary('enterprise_type')).result
   await vi.waitFor(() => expect(places.value.map(({ text }) => text)).toContain('出租房'))
-  expect(sentTo(world, dictApi.getDictionaries)).toHaveLength(2)
+  expect(sentTo(world, dictApi.getDictionaries)).toHaveLength(1)
   expect(backStageDictApi.getDictionaries.row.flag).toBe('worker')
 })
 

@@ -1,5 +1,5 @@
 import { download, upload, type Transfer } from '@/kit/transfer'
-import { addressOf, authorization, backendOf, tokenReady, type Flag } from './client'
+import { addressOf, authorization, backendOf, isReplaced, tokenReady, type Flag } from './client'
 import { RequestFailed, type ReplyEnvelope } from './envelope'
 import type { BackendName } from './settings'
 
@@ -53,14 +53,22 @@ export const fileStores = {
 
 export type FileStoreName = keyof typeof fileStores
 
-async function headerOf(flag: Flag) {
-  await tokenReady(flag)
-  return { Authorization: authorization(flag) ?? '' }
-}
 const lost = (error: unknown): never => {
   throw new RequestFailed(undefined, undefined, error)
 }
 
+/** Transfers with the token of the session, once more when that had to be renewed. */
+async function transfer<Reply extends { statusCode: number }>(
+  flag: Flag,
+  send: (header: Record<string, string>) => Promise<Reply>,
+  isSecondTry = false,
+): Promise<Reply> {
+  await tokenReady(flag)
+  const Authorization = authorization(flag) ?? ''
+  const reply = await send({ Authorization }).catch(lost)
+  const again = reply.statusCode === 401 && !isSecondTry && isReplaced(flag, Authorization)
+  return again ? transfer(flag, send, true) : reply
+}
 /** The reply of a stored file; anything else rejects. */
 function stored({ statusCode, data }: Transfer) {
   let envelope: ReplyEnvelope<Record<string, string> | null> | undefined
@@ -80,11 +88,9 @@ export async function uploadFile(
   name?: string,
 ): Promise<string> {
   const { flag, backend = backendOf(flag), upload: path, id, form }: FileStore = fileStores[store]
-  const reply = await upload(addressOf(backend, path), file, {
-    header: await headerOf(flag),
-    ...(form && { form }),
-    ...(name && { name }),
-  }).catch(lost)
+  const reply = await transfer(flag, (header) =>
+    upload(addressOf(backend, path), file, { header, ...(form && { form }), ...(name && { name }) }),
+  )
   const envelope = stored(reply)
   const fileId = envelope.data?.[id]
   if (!fileId) throw new RequestFailed(reply.statusCode, envelope)
@@ -92,9 +98,7 @@ export async function uploadFile(
 }
 
 async function fetchFile(url: string, flag: Flag, progress?: (bytes: number) => void) {
-  const reply = await download(url, { header: await headerOf(flag), ...(progress && { progress }) }).catch(
-    lost,
-  )
+  const reply = await transfer(flag, (header) => download(url, { header, ...(progress && { progress }) }))
   if (reply.statusCode !== 200) throw new RequestFailed(reply.statusCode, undefined)
   return reply.file
 }
@@ -119,10 +123,9 @@ const watermarked = (path: string) => addressOf('JCZL', `/watermark-file/${path}
 
 /** Files a picture as the watermarked one of an id that the caller chose. */
 export async function uploadwmFile(id: string, file: Blob) {
-  const reply = await upload(watermarked(encodeURIComponent(id)), file, {
-    header: await headerOf('loginJCZL'),
-  })
-  stored(reply)
+  stored(
+    await transfer('loginJCZL', (header) => upload(watermarked(encodeURIComponent(id)), file, { header })),
+  )
 }
 
 export const downloadwmFile = (id: string) =>

@@ -90,6 +90,8 @@ export function isLoginExpired() {
 interface Renewals {
   worker: () => Promise<unknown>
   governance: () => Promise<unknown>
+  /** The session is over: leads to the sign-in page. */
+  ended: () => unknown
 }
 let renewals: Renewals | undefined
 const running: Partial<Record<keyof Renewals, Promise<unknown>>> = {}
@@ -97,20 +99,44 @@ const running: Partial<Record<keyof Renewals, Promise<unknown>>> = {}
 /** The room that signs users in also renews their tokens. */
 export const renewTokensBy = (given: Renewals | undefined) => void (renewals = given)
 
+/** Whether the session goes on; if not, the user sees the sign-in page. */
+function goesOn() {
+  const isOver = Boolean(storage.get('tokenexp')) && isLoginExpired()
+  if (isOver) renewals?.ended()
+  return !isOver
+}
+
 /** What a request has to wait for: the renewal of its token, when that ran out while the session goes on. */
 export function tokenRenewal(name: keyof Renewals) {
   const end = storage.get('tokenexp')
   const now = Date.now()
   if (renewals && end && now > end && now <= renewableUntil() && !running.worker) {
     const { worker, governance } = renewals
-    running.worker = worker().finally(() => delete running.worker)
+    running.worker = worker().finally(() => {
+      delete running.worker
+      goesOn()
+    })
     running.governance = running.worker.then(governance).finally(() => delete running.governance)
     running.governance.catch(() => undefined)
   }
   return running[name]
 }
 
+/** A backend refuses the stored tokens before their time. Answers whether there will be new ones. */
+export function tokenRefused() {
+  if (!storage.get('token')) return false
+  storage.set('tokenexp', Date.now() - 1)
+  return goesOn()
+}
+
+/** Who acts, and in which post: what he sees and counts belongs to it. */
+export const currentPost = () => {
+  const org = storage.get('orgJCZL')
+  return org && [storage.get('account'), org.id, storage.get('JCZLBusinessRoleId')].join(' ')
+}
+
 /** Removes the session when a user signs out or a sign-in fails; names and caches stay. */
 export async function clearStorage() {
   storage.remove('token', 'tokenJCZL', 'tencent_im_id', 'tokenexp', 'IMToken', 'izTip')
+  storage.remove('tokenQBGF', 'tokenSYZL')
 }

@@ -16,7 +16,9 @@ export const systemUserApi = defineApi('loginJCZL', {
     '/system/user/config/user-org/:userId/:orgId',
   ),
   getUserInfoByIm: get<{ imId: string }, UserDetail>('/system/user/config/user/imid/:imId'),
-  getCurrentUserListByOrgId: get<{ orgId: string; name?: string }, SystemUser[]>('/system/user/config/user'),
+  getCurrentUserListByOrgId: get<{ orgId?: string; name?: string; roleId?: string }, SystemUser[]>(
+    '/system/user/config/user',
+  ),
   getAppUserList: get<{ orgId: string }, SystemUser[]>('/system/user/config/user-app-list'),
   /** Searches all organisations with an empty `orgId` and `izGlobal` 0. */
   getSystemUserList: get<

@@ -68,6 +68,16 @@ export const storage = {
   },
 }
 
+/** Hears that another window of the app has written a key, with its texts before and after. */
+export const onWrittenElsewhere = (
+  key: StorageKey,
+  hear: (before: string | null, after: string | null) => unknown,
+) =>
+  globalThis.addEventListener?.(
+    'storage',
+    (event: StorageEvent) => event.key === key && hear(event.oldValue, event.newValue),
+  )
+
 // Another tab of the same browser wrote.
 globalThis.addEventListener?.('storage', ({ key }: StorageEvent) => {
   if (key === null) return storage.refresh()

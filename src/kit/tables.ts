@@ -87,3 +87,9 @@ export function table<Row extends object>(
     clear: () => write((store) => store.clear()),
   }
 }
+
+/** Removes databases by their name, each as soon as no window has it open. */
+export async function dropDatabases(isUnwanted: (name: string) => boolean) {
+  for (const { name = '' } of await indexedDB.databases())
+    if (isUnwanted(name)) indexedDB.deleteDatabase(name)
+}

@@ -1,6 +1,6 @@
 import { fireEvent, screen } from '@testing-library/vue'
 import { expect, test } from 'vitest'
-import { openApp, sentTo } from '@test/app'
+import { openApp, sentTo, trouble } from '@test/app'
 import { DEMO_PASSWORD } from '@sandbox/users'
 import { loginApi } from './api'
 
@@ -35,4 +35,15 @@ test('a refusal is told with its reason', async () => {
   openApp('/pages/my/changePassword')
   await fill('wrong', 'Neu-2027', 'Neu-2027')
   await screen.findByText('更改密码失败：旧密码错误')
+})
+
+test.each([
+  ['came to nothing', false, '更改密码失败：网络异常，请重试'],
+  ['was done', true, '更改密码成功'],
+])('without a reply a sign-in tells that the change %s', async (_, done, text) => {
+  const { world, user } = openApp('/pages/my/changePassword')
+  trouble(world, loginApi.modifyUserPasswordById, { lost: true })
+  if (done) user.password = 'Neu-2027'
+  await fill(DEMO_PASSWORD, 'Neu-2027', 'Neu-2027')
+  await screen.findByText(text)
 })

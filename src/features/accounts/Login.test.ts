@@ -1,9 +1,11 @@
 import { fireEvent, screen, waitFor } from '@testing-library/vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { sentTo, signIn, startApp, startWorld, trouble } from '@test/app'
+import type { OperationRow } from '@sandbox/play'
 import { desk } from '@sandbox/accounts/desk'
-import { DEMO_PASSWORD } from '@sandbox/users'
+import { DEMO_PASSWORD, userByAccount } from '@sandbox/users'
 import type { Trouble, World } from '@sandbox/world'
+import { loginDecrypt } from '@/backend/ciphers'
 import { relaunch, topPage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
 import { borderAuthApi, loginApi } from './api'
@@ -81,7 +83,7 @@ test('the governance session follows the sign-in, and the phone is bound to its 
 })
 
 const { getLoginStatus } = loginApi
-test.each<[string, string, { row: { name: string } } | undefined, Trouble]>([
+test.each<[string, string, { row: OperationRow } | undefined, Trouble]>([
   ['登录失败账号或密码错误', 'nobody', undefined, {}],
   ['账号已停用，无法登录，请联系单位管理员处理', '13800090001', undefined, {}],
   ['登录失败', DIRECTOR, loginApi.accountlogin, { lost: true }],
@@ -99,6 +101,44 @@ test.each<[string, string, { row: { name: string } } | undefined, Trouble]>([
   await waitFor(() => expect(stored('token', 'tokenexp', 'tokenJCZL')).toEqual({}))
   expect(topPage()?.path).toBe(LOGIN)
   expect(screen.queryByText('登录中...')).toBeNull()
+})
+
+test('whoever signs in by code sends no password, not even to choose an organisation', async () => {
+  const world = startWorld()
+  startApp(LOGIN)
+  await tap('密码登录')
+  await fill('请输入手机号', '13800070005')
+  await fill('请输入密码', DEMO_PASSWORD)
+  await tap('验证码登录')
+  await fill('请输入手机号', '13800070005')
+  await tap('获取验证码')
+  await waitFor(() => expect(desk(world).codes.get('13800070005')).toBeDefined())
+  await fill('请输入验证码', desk(world).codes.get('13800070005')!.value)
+  await tap('登录')
+  await waitFor(() => expect(topPage()?.path).toBe('/pages/home/index2'))
+  expect(sentTo(world, loginApi.verificationLogin)).toMatchObject([{ password: '' }])
+  const [choice] = sentTo(world, loginApi.accountlogin) as [{ password: string; encipher: string }]
+  expect([choice.encipher, loginDecrypt(atob(choice.password))]).toEqual(['YES', ''])
+})
+
+test('a phone that belongs to somebody else now signs nobody in for the user before', async () => {
+  const world = startWorld()
+  signIn(world, 'wg_01')
+  desk(world).devices.set('phone-1', userByAccount(world, DIRECTOR)!.id)
+  storage.set('loginType', 'NEVER')
+  startApp(LOGIN)
+  await tap('免密登录')
+  await screen.findByText('登录失败本机已绑定其他账号')
+  expect(storage.get('token')).toBeUndefined()
+})
+
+test('an account of the border defence alone can sign out', async () => {
+  startWorld()
+  startApp(LOGIN)
+  await signInByPassword('13800080001')
+  await tap('退出登录')
+  await screen.findByText('欢迎来到')
+  expect(stored('tokenQBGF', 'tokenexp')).toEqual({})
 })
 
 test('a code works once, only as sent and for five minutes', async () => {

@@ -6,6 +6,8 @@ import { userByAccount } from '@sandbox/users'
 import { systemUserApi } from '@/backend/userApi'
 import { topPage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
+import { commandCentreApi } from '@/features/home/api'
+import { fetchToDoReminder } from '@/features/home/toDoCounters'
 import { loginApi } from './api'
 
 const SETTINGS = '/pages/my/index2'
@@ -84,8 +86,20 @@ test('another organisation brings its own identity', async () => {
 
   await fireEvent.update(screen.getByPlaceholderText('请输入搜索内容'), '王家湾')
   expect(screen.queryByText('云溪乡综治中心')).toBeNull()
+  storage.set('todoListCount', 7)
+  trouble(world, loginApi.loginJCZLSSO, { lost: true })
+  await tap('选择该单位')
+  await screen.findByText('单位切换未完成，请重试')
+  expect(topPage()?.path).toBe('/pages/my/changeOrg')
+
+  // Neither what was counted for the old post stays, nor what is still on its way.
+  trouble(world, commandCentreApi.handleGetUniTodoList, { delay: 300 })
+  const late = fetchToDoReminder()
+  for (let i = 0; i < 5; i++) trouble(world, commandCentreApi.handleGetUniTodoList, { status: 500 })
   await tap('选择该单位')
   await screen.findByText('单位切换成功')
+  await late
+  expect(storage.get('todoListCount')).toBeUndefined()
   expect(topPage()?.path).toBe('/pages/home/index2')
   expect(storage.get('orgJCZL')).toMatchObject({ name: '王家湾村', properties: 4 })
   expect(storage.get('JCZLBusinessRoleId')).toBe('cun_role1')

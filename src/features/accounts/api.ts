@@ -20,9 +20,9 @@ export const loginApi = defineApi('worker', {
     '/worker-auth/api/desktop/v1/auth/verification-code',
     workerSignIn,
   ),
-  /** Enciphered from the form, or plain with the organisation to sign in to. */
+  /** The second sign-in of an account with several organisations names one of them. */
   accountlogin: post<
-    { account: string; password: string; deviceId?: string; encipher?: 'YES'; deptId?: string },
+    { account: string; password: string; encipher: 'YES'; deviceId?: string; deptId?: string },
     TokenGrant
   >('/worker-auth/api/desktop/v1/auth/account', workerSignIn),
   deviceIdLogin: post<{ deviceId: string }, TokenGrant>(

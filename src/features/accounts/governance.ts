@@ -17,6 +17,12 @@ async function enterMessaging(userID: string) {
   if (storage.get('tencent_im_id') === userID) await signInMessaging(userID)
 }
 
+/** What belongs to the phone or to the user himself, and not to the post in which he acts. */
+const personal =
+  /^(token(exp|QBGF)?|signInTime|loginType|account|user(id|name)|avatarUrl|organization\w+|regionCode|roles|orgJCZLSet|qbgf\w+|borderRegionTreeList|IM\w+|BusinessToken|unreadMessage|RootFontSize|onlineState|izTip|shareFile|totalPoints|mallUser\w+|device\w+|installationId)$|_/
+
+const postOf = ({ org, lastLoginRoles }: JCUserInfo) => `${org.id} ${lastLoginRoles.roleId}`
+
 let [asked, answered] = [0, 0]
 
 /**
@@ -26,9 +32,12 @@ let [asked, answered] = [0, 0]
 export async function signOnGovernance(send: () => Promise<ReplyEnvelope<GovernanceGrant>>) {
   const turn = ++asked
   const { data } = await send()
-  if (!data || turn < answered || !storage.get('token')) return undefined
+  const known = storage.get('JCUserInfo')
+  if (!data || !storage.get('token')) return undefined
+  if (turn < answered) return known
   answered = turn
   const { access_token, expand: user } = data
+  if (known && postOf(known) !== postOf(user)) storage.clear((key) => personal.test(key))
   storage.set('tokenJCZL', access_token)
   storage.set('tencent_im_id', user.tencent_im_id)
   if (!storage.get('IMToken')) void enterMessaging(user.tencent_im_id).catch(console.warn)
@@ -39,7 +48,7 @@ export async function signOnGovernance(send: () => Promise<ReplyEnvelope<Governa
   storage.set('JCZLBusinessRoleId', user.lastLoginRoles.roleId)
   storage.set('statisRegion', user.org.region)
   storage.set('statisRegionCode', user.org.regionCode)
-  void signOnTobacco()
+  await signOnTobacco()
   return user
 }
 

@@ -27,14 +27,14 @@ function bindDevice(deviceId: string) {
   loginApi.updateDeviceId({ deviceId, userId: storage.get('userid') ?? '' }).catch(console.warn)
 }
 
-/** Whether the user has yet to choose how he signs in on this phone. */
-export async function lacksLoginType() {
+/**
+ * Whether the user has yet to choose how he signs in on this phone. The phone alone knows: what the server
+ * keeps for it may be the choice of the user before.
+ */
+export function lacksLoginType() {
   const deviceId = storage.get('deviceId')
-  if (!deviceId) return !storage.get('loginType')
-  bindDevice(deviceId)
-  const reply = await loginApi.getLoginTypeByDeviceId({ deviceId }).catch(() => undefined)
-  if (reply?.data) storage.set('loginType', reply.data.type)
-  return reply?.code === 0 && !reply.data
+  if (deviceId) bindDevice(deviceId)
+  return !storage.get('loginType')
 }
 
 /** The choice holds on this phone even when the server could not take it. */

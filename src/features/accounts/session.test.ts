@@ -1,18 +1,19 @@
+import { screen } from '@testing-library/vue'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { sentTo, signIn, startWorld, trouble } from '@test/app'
+import { sentTo, signIn, startApp, startWorld, trouble } from '@test/app'
 import { desk } from '@sandbox/accounts/desk'
 import { clearStorage, isLoginExpired, renewTokensBy, type LoginType } from '@/backend/session'
 import { pointsApi } from '@/features/personal/api'
+import { topPage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
 import { loginApi } from './api'
-import { handleLoginJCZL } from './governance'
-import { renewToken } from './workerSession'
+import { renewals } from '.'
 
 const DAY = 86_400_000
 
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-01T08:00:00') })
-  renewTokensBy({ worker: renewToken, governance: handleLoginJCZL })
+  renewTokensBy(renewals)
 })
 const pass = (days: number) => vi.setSystemTime(Date.now() + days * DAY)
 
@@ -76,10 +77,32 @@ test('days later the app opens as if nothing had happened, with new tokens', asy
   expect(storage.get('account')).toBe(user.account)
 })
 
-test('a phone that the server no longer trusts leads to the sign-in page', async () => {
+test('a phone that the server no longer trusts leads to the sign-in page, which says why', async () => {
   openInTheMorning(false)
+  startApp('/pages/my/changePassword')
   await expect(pointsApi.queryMyselfContent()).rejects.toMatchObject({ statusCode: 401 })
-  expect(isLoginExpired()).toBe(true)
+  await screen.findByText('登录已过期，请重新登录')
+  expect(topPage()?.path).toBe('/pages/login/index')
+})
+
+test.each([
+  ['token', () => loginApi.getLoginStatus({ systemSign: 'CENTERMATERIALIZATION' })],
+  ['tokenJCZL', () => pointsApi.queryMyselfContent()],
+] as const)('a refused %s is replaced once for all who wait, or the sign-in page opens', async (key, ask) => {
+  const world = startWorld()
+  desk(world).devices.set('phone-1', signIn(world, 'wg_01').id)
+  storage.set('deviceId', 'phone-1')
+  storage.set('loginType', 'SMS')
+  storage.set(key, 'refused')
+  const replies = await Promise.all([ask(), ask()])
+  expect(replies.map(({ code }) => code)).toEqual([0, 0])
+  expect(sentTo(world, loginApi.deviceIdLogin)).toHaveLength(1)
+
+  startApp('/pages/my/changePassword')
+  storage.remove('loginType')
+  storage.set(key, 'refused')
+  await expect(ask()).rejects.toMatchObject({ statusCode: 401 })
+  await screen.findByText('登录已过期，请重新登录')
 })
 
 test('without a network the session waits for the next one', async () => {

@@ -1,6 +1,7 @@
-import { clearStorage } from '@/backend/session'
+import { clearStorage, isLoginExpired } from '@/backend/session'
 import { showToast } from '@/kit/dialogs'
 import { relaunch } from '@/kit/pages'
+import { storage } from '@/kit/storage'
 
 const leaveMessaging = () =>
   void import('@/features/messaging').then(({ signOutMessaging }) => signOutMessaging()).catch(console.warn)
@@ -26,11 +27,21 @@ export async function signOut() {
   relaunch('/pages/login/index')
 }
 
+let told = ''
+
+/** Why the session ended, for the sign-in page; nothing when the user ended it himself. */
+export function whyEnded() {
+  const hasRunOut = storage.get('tokenexp') && isLoginExpired()
+  const reason = told || (hasRunOut && '登录已过期，请重新登录')
+  told = ''
+  return reason
+}
+
 /** Messaging has lost its session, for instance to another device: tells why and asks to sign in again. */
 export function signInAgain(reason: string) {
-  showToast(reason)
+  showToast((told = reason))
   setTimeout(() => {
-    leaveMessaging()
+    void endSession()
     relaunch('/pages/login/index')
   }, 1000)
 }

@@ -1,5 +1,4 @@
 import { reactive, ref, watch } from 'vue'
-import { loginEncrypt } from '@/backend/ciphers'
 import { failureText, type ReplyEnvelope } from '@/backend/envelope'
 import { clearStorage } from '@/backend/session'
 import { systemInfo } from '@/kit/device'
@@ -11,14 +10,11 @@ import { signOnBorder } from './border'
 import { signOnGovernance, ticketFor } from './governance'
 import { recallLogin, rememberLogin, type LoginWay } from './loginInformation'
 import { BORDER_ACCOUNT, REFUSED, SEVERAL_ORGANISATIONS, type TokenGrant } from './records'
-import { endSession } from './signOut'
-import { startSession, trustedUntil } from './workerSession'
+import { endSession, whyEnded } from './signOut'
+import { credentials, startSession, trustedUntil } from './workerSession'
 
 const HOME = '/pages/home/index2'
 const BORDER_HOME = '/strongBoderProtection/index'
-
-/** The server reads the enciphered text only when it is in Base64 once more. */
-const enciphered = (text: string) => btoa(loginEncrypt(text))
 
 /** The phone's own id, once the user has allowed it. */
 async function askDeviceId() {
@@ -40,6 +36,7 @@ export function useLogin() {
   const form = reactive({ account: '', password: '', code: '' })
   /** The account that was on this phone before. */
   const lastAccount = storage.get('account')
+  const reason = whyEnded()
   let busy = false
   /** The password is the one of the last sign-in: somebody else may hold the phone now. */
   const isRecalled = ref(false)
@@ -97,17 +94,20 @@ export function useLogin() {
     return leaveFor(BORDER_HOME)
   }
 
-  function enterFirstOf(organisations: string) {
+  /** Whoever signs in by code has proved who he is: his password, which the form may hold, stays here. */
+  function enterFirstOf(organisations: string, way: LoginWay) {
     const [{ id: deptId }] = JSON.parse(organisations) as [{ id: string }]
-    const { account, password } = form
-    return loginApi.accountlogin({ account, password, deptId })
+    const password = way === 'password' ? form.password : ''
+    return loginApi.accountlogin({ ...credentials(form.account, password), deptId })
   }
 
   async function follow({ code, desc, data }: ReplyEnvelope<TokenGrant>, way?: LoginWay, again = false) {
+    // Somebody else may have signed in on this phone last.
+    if (code === 0 && !way && data.expand.account !== form.account) return fail('登录失败本机已绑定其他账号')
     if (code === 0) return enter(data, way)
     if (code === REFUSED) return toast(`${desc}无法登录，请联系单位管理员处理`, 4500)
     if (way && !again) {
-      if (code === SEVERAL_ORGANISATIONS) return follow(await enterFirstOf(desc), way, true)
+      if (code === SEVERAL_ORGANISATIONS) return follow(await enterFirstOf(desc, way), way, true)
       if (code === BORDER_ACCOUNT) return enterBorder()
     }
     return fail(`登录失败${desc}`)
@@ -151,19 +151,16 @@ export function useLogin() {
 
   return {
     form,
+    /** Why the last session ended, when the user did not end it. */
+    reason,
     isRecalled,
     codeSent,
     handleToGetYzm,
-    yzmLogin: () => signIn((deviceId) => loginApi.verificationLogin({ ...form, deviceId }), 'fingerprint'),
+    yzmLogin: () =>
+      signIn((deviceId) => loginApi.verificationLogin({ ...form, password: '', deviceId }), 'fingerprint'),
     accountLogin: () =>
       signIn(
-        (deviceId) =>
-          loginApi.accountlogin({
-            account: enciphered(form.account),
-            password: enciphered(form.password),
-            deviceId,
-            encipher: 'YES',
-          }),
+        (deviceId) => loginApi.accountlogin({ ...credentials(form.account, form.password), deviceId }),
         'password',
       ),
     mmLogin: () => signIn((deviceId) => loginApi.deviceIdLogin({ deviceId })),

@@ -1,27 +1,22 @@
 import { failureText, type ReplyEnvelope } from '@/backend/envelope'
-import { switchTab, usePage } from '@/kit/pages'
+import { relaunch, usePage } from '@/kit/pages'
 import { handleLoginJCZL } from './governance'
 
-interface Texts {
-  mask: string
-  done: string
-}
-
-/** Lets the user act in another organisation or role; the home tab then shows him as who he is now. */
-export function useSwitch({ mask, done }: Texts) {
+/** Lets the user act in another organisation or role; the app then starts afresh as who he is now. */
+export function useSwitch(what: '单位' | '角色') {
   const { loading, toast } = usePage()
   let busy = false
 
   return async function switchTo(send: () => Promise<ReplyEnvelope>) {
     if (busy) return
     busy = true
-    const release = loading(mask)
+    const release = loading(`${what}切换中...`)
     try {
       const { code, desc } = await send()
       if (code !== 0) return toast(desc)
-      await handleLoginJCZL()
-      toast(done)
-      switchTab('/pages/home/index2')
+      if (!(await handleLoginJCZL())) return toast(`${what}切换未完成，请重试`)
+      toast(`${what}切换成功`)
+      relaunch('/pages/home/index2')
     } catch (error) {
       toast(failureText(error))
     } finally {

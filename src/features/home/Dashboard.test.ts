@@ -1,7 +1,7 @@
 import { fireEvent, screen, within } from '@testing-library/vue'
 import { nextTick } from 'vue'
 import { expect, test, vi } from 'vitest'
-import { closeApp, openApp, sentTo, startWorld, trouble } from '@test/app'
+import { as, openApp, sentTo, startWorld, trouble } from '@test/app'
 import { disputes } from '@sandbox/disputes/records'
 import { addTodo, finishTodo } from '@sandbox/home/todos'
 import { userByRole } from '@sandbox/users'
@@ -119,10 +119,9 @@ test('a figure opens its list for this month; a delivered 0 says so; one not rea
     lastDay: '2024-02-29 23:59:59',
   })
 
-  closeApp()
   const empty = startWorld()
   disputes(empty).length = 0
-  openHome('chengyuandanwei_01', '', empty)
+  as(empty, 'chengyuandanwei_01').open('/pages/home/index2')
   const figure = (await screen.findByText('当月化解')).parentElement!
   await expect.poll(() => figure.textContent).toBe('0起当月化解')
   await fireEvent.click(figure)
@@ -164,11 +163,10 @@ test('the last live figures are there at once and give way to the fresh ones', a
   await expect.poll(total).toMatch(/\d/)
   const old = await total()
 
-  closeApp()
   const world = startWorld()
   disputes(world).length = 7
   trouble(world, homeLiveDataApi.queryAppOverview, { delay: 1500 })
-  openHome('zhoujizongzhizhongxin_01', '', world)
+  as(world, 'zhoujizongzhizhongxin_01').open('/pages/home/index2')
   await expect.poll(total).toBe(old)
   await expect.poll(total).toBe('7')
 })

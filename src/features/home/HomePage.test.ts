@@ -2,6 +2,7 @@ import { fireEvent, screen } from '@testing-library/vue'
 import { nextTick } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { openApp, sentTo, signIn, startApp, startWorld, trouble } from '@test/app'
+import { keyOf } from '@sandbox/play'
 import { userByAccount, userByRole } from '@sandbox/users'
 import { loginApi } from '@/features/accounts/api'
 import { mallIntegralApi } from '@/features/personal/api'
@@ -107,7 +108,7 @@ test('the points mall gets to know a user once, and a failure keeps the figures'
   topPage()!.shown = false
   await nextTick()
   topPage()!.shown = true
-  await expect.poll(() => world.troubles.get('getMallUserInfo')).toEqual([])
+  await expect.poll(() => world.troubles.get(keyOf(mallIntegralApi.getMallUserInfo.row))).toEqual([])
   expect(spendable.textContent).toBe(text)
   expect(sentTo(world, mallIntegralApi.integralInit)).toHaveLength(1)
 })

@@ -86,3 +86,16 @@ test('duty outlives the app, follows the user to another phone, and ends with th
   await pass(12)
   expect(statuses(world)).toEqual(told)
 })
+
+test('a sign-out without a signal ends duty too, and the server hears of it at the next sign-in', async () => {
+  const world = await onDuty()
+  trouble(world, recordPosition, { lost: true })
+  await signOut()
+  expect(statuses(world)).not.toContain(1)
+  cleanup()
+  openApp('/pages/home/index2', 'xiangjizongzhizhongxin_03', world)
+  await screen.findByText('未上线')
+  await vi.waitFor(() => expect(statuses(world).at(-1)).toBe(1))
+  await pass(12)
+  expect(statuses(world).at(-1)).toBe(1)
+})

@@ -16,8 +16,11 @@ declare module '@/kit/storage' {
   interface StorageKeys {
     /** The user is on duty. */
     onlineState: boolean
+    /** The user's duty has ended with a sign-out that the server has yet to hear of. */
+    [key: `${string}_offDuty`]: true
   }
 }
+const untold = () => `${storage.get('userid')}_offDuty` as const
 
 const PERIOD = 6000
 
@@ -79,7 +82,10 @@ watch(
   { immediate: true },
 )
 
-export const startDuty = () => storage.set('onlineState', true)
+export function startDuty() {
+  storage.remove(untold())
+  storage.set('onlineState', true)
+}
 
 /** Answers why it failed: then the user stays on duty, as emergency command still sees him. */
 export async function endDuty() {
@@ -89,10 +95,23 @@ export async function endDuty() {
   if (!problem) storage.set('onlineState', false)
   return problem
 }
-beforeSignOut(async () => isOnDuty.value && endDuty())
+
+/** Tells the server, if it can be reached; else it hears at the next sign-in. */
+async function tellEnd() {
+  const key = untold()
+  const { code } = await recordPosition(1)
+  if (code === 0) storage.remove(key)
+}
+beforeSignOut(async () => {
+  if (!isOnDuty.value) return
+  storage.set(untold(), true)
+  storage.set('onlineState', false)
+  await tellEnd()
+})
 
 /** The user may have gone on or off duty on another phone. */
 export async function recallDuty() {
+  if (storage.get(untold())) return tellEnd()
   const known = storage.get('onlineState')
   const { code, data } = await locationRecordApi.getUserListByPosition({
     mapType: MAP_TYPE,

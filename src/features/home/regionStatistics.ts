@@ -8,15 +8,16 @@ import { totalBox, type Statistics } from './dashboard'
 import { source, type FigureMemory, type Figures } from './figures'
 
 interface StaticRow {
+  /** The user with his organisation. */
   userId: string
   /** When the figures were read. */
   localTime: string
   figures: Figures
 }
 const rows = table<StaticRow>('home_page_static', 'userId')
-const userId = () => storage.get('userid') ?? ''
+const userId = () => `${storage.get('userid')} ${storage.get('orgJCZL')?.id}`
 
-/** The last figures of each user of the phone. */
+/** The last figures of each user of the phone, in each of his organisations. */
 const memory: FigureMemory = {
   async read() {
     const row = await rows.get(userId())

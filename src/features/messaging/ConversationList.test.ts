@@ -2,6 +2,7 @@ import { fireEvent, screen, waitFor, within } from '@testing-library/vue'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { imAccountApi } from '@/features/accounts/api'
 import { topPage } from '@/kit/pages'
+import { openDatabase } from '@/kit/messaging/database'
 import { storage } from '@/kit/storage'
 import { openApp, trouble } from '@test/app'
 import { dialSandbox, imIdOf, imTokenOf, startPhone } from '@test/messaging'
@@ -147,4 +148,20 @@ test('a session that the server refuses is forgotten, and a new sign-in brings a
   await signInMessaging(imIdOf(user))
   expect(store.storeAuthData).toEqual({ userID: imIdOf(user), imToken: storage.get('IMToken') })
   await waitFor(() => expect(store.storeSelfInfo.nickname).toBe(user.name))
+})
+
+test('who has signed in on another phone since is told so, and the messages of others are gone', async () => {
+  const { world, user } = await openMessages()
+  await signOutMessaging()
+  storage.set('IMToken', imTokenOf(world, user))
+  await startPhone(world).signIn(user, imTokenOf(world, user, world.now() + 2 * 86_400_000))
+  ;(await openDatabase('user/im-somebody')).close()
+  await tryLogin()
+  await screen.findByText('您的账号在其他设备登录，请重新登陆！')
+  await waitFor(() => expect(topPage()?.path).toBe('/pages/login/index'))
+  await waitFor(async () => {
+    const kept = (await indexedDB.databases()).map(({ name }) => name)
+    expect(kept).toContain(`user/${imIdOf(user)}`)
+    expect(kept).not.toContain('user/im-somebody')
+  })
 })

@@ -19,6 +19,7 @@ const { user, contact, conversation, message } = store
 /** The connection's code for a token that ran out. */
 const TOKEN_EXPIRED = 705
 const expired = () => signInAgain('您的登录已过期，请重新登陆！')
+export const displaced = () => signInAgain('您的账号在其他设备登录，请重新登陆！')
 
 const CONVERSATION_LIST = '/pages/conversation/conversationList/index'
 let endMask = () => {}
@@ -65,7 +66,7 @@ const updateGroupApplication = (application: GroupApplication) =>
 /** What follows from each event, whichever page is open. */
 const effects: { [Name in EventName]?: (record: EventPayload<Name>) => unknown } = {
   onConnectFailed: (errCode) => errCode === TOKEN_EXPIRED && expired(),
-  onKickedOffline: () => signInAgain('您的账号在其他设备登录，请重新登陆！'),
+  onKickedOffline: displaced,
   onUserTokenExpired: expired,
 
   onSyncServerStart() {

@@ -3,14 +3,19 @@ import { imAccountApi } from '@/features/accounts/api'
 import { handleShareFile } from '@/features/contacts'
 import { systemInfo } from '@/kit/device'
 import { showToast } from '@/kit/dialogs'
+import { SessionError } from '@/kit/messaging/codes'
 import { storage } from '@/kit/storage'
-import { compatibleAPI, IMApi, IMMethods, uuidv4 } from './compatibleIM'
-import { setGlobalIMlistener } from './listeners'
+import { dropDatabases } from '@/kit/tables'
+import { compatibleAPI, IMApi, IMMethods, uuidv4, type Answer } from './compatibleIM'
+import { displaced, setGlobalIMlistener } from './listeners'
 import { checkLoginError } from './loginErrors'
 import { fillStore, store } from './store'
 
 /** 1 is iOS, 2 any other. */
 const platform = () => (systemInfo().platform === 'ios' ? 1 : 2)
+
+/** The folder of the local databases; each is called like its user. */
+const DATA = 'user'
 
 const eventKinds = ['User', 'Friend', 'Group', 'AdvancedMsg', 'Conversation', 'BatchMsg'] as const
 let started: boolean | undefined
@@ -27,7 +32,7 @@ function startSDK() {
     platform: platform(),
     api_addr: addresses.IMServer,
     ws_addr: messaging.wsUrl,
-    data_dir: 'user',
+    data_dir: DATA,
     object_storage: messaging.objectStorage,
     log_level: 6,
   })
@@ -54,10 +59,15 @@ async function enter(userID: string, imToken: string) {
 /** Goes on with the session of the last time. */
 export async function tryLogin() {
   const [userID, imToken] = [storage.get('IMUserID'), storage.get('IMToken')]
+  const own = `${DATA}/${userID ?? storage.get('tencent_im_id')}`
+  // Nobody finds the messages of who used the phone before.
+  dropDatabases((name) => name.startsWith(`${DATA}/`) && name !== own).catch(console.warn)
   if (!startSDK() || !userID || !imToken) return
   try {
     await enter(userID, imToken)
-  } catch {
+  } catch (error) {
+    // The user has gone on with another phone: he decides whether he comes back to this one.
+    if ((error as Answer).errCode === SessionError.Displaced) return displaced()
     return storage.remove('IMToken', 'BusinessToken')
   }
   await handleShareFile()

@@ -3,24 +3,23 @@ import { systemInfo } from '@/kit/device'
 import { notice } from '@/kit/dialogs'
 import { defineLifecycle } from '@/kit/lifecycle'
 import { updateApi } from './api'
-import { appShowVersion, forceDownloadFile, isNewer, newestVersion } from './updates'
+import { appShowVersion, findUpdate, forceDownloadFile, isNewer } from './updates'
 
 const SETTINGS_TAB = 4
 
-/** An Android app that is too old has to be updated before it is used. */
+/** An Android app that is too old has to be updated before it is used, once there is something newer. */
 async function checkVersion() {
   if (systemInfo().platform !== 'android') return
   const { code, data } = await updateApi.getUpdateLimitVersion()
   if (code !== 0 || isNewer(appShowVersion, data.limitVersion)) return
-  const newest = await newestVersion()
-  if (!newest) return
+  const update = await findUpdate()
+  if (!update) return
   await notice('您的版本过低，为保证您的正常使用和支撑相应工作，请升级至最新版本，谢谢支持！')
-  await forceDownloadFile(newest)
+  await forceDownloadFile(update)
 }
 
 async function versionDot() {
-  const newest = await newestVersion()
-  if (newest) setRedDot(SETTINGS_TAB, isNewer(newest.updateVersion))
+  setRedDot(SETTINGS_TAB, Boolean(await findUpdate()))
 }
 
 export default defineLifecycle({ launch: [checkVersion], show: [versionDot] })

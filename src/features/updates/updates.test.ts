@@ -58,6 +58,17 @@ test.each([
   expect(dialogs.modals).toEqual([])
 })
 
+test('what comes with the page blocks nobody while the page has nothing newer', async () => {
+  useSystem(ANDROID)
+  vi.stubGlobal('packageInstaller', undefined)
+  const { world } = openApp('/pages/my/changePassword')
+  releases(world).limitVersion = '2.4.3'
+  await lifecycle.launch![0]!()
+  publish(world, '2.4.4', 2)
+  await lifecycle.launch![0]!()
+  expect(dialogs.modals).toEqual([])
+})
+
 test('a newer version marks the settings tab and is offered there', async () => {
   const { world } = openApp('/pages/login/index')
   await lifecycle.show![0]!()

@@ -4,6 +4,7 @@ import { systemInfo } from '@/kit/device'
 import { banner, modal, showToast } from '@/kit/dialogs'
 import { comesWithPage, installPackage } from '@/kit/packages'
 import { restart } from '@/kit/pages'
+import { isOutdated } from '@/kit/release'
 import { download } from '@/kit/transfer'
 import { updateApi } from './api'
 
@@ -38,18 +39,23 @@ let asked: ReturnType<typeof askNewest> | undefined
 /** The newest package for this phone, whether the app has it already or not. Who asks at the same time shares the answer. */
 export const newestVersion = () => (asked ??= askNewest().finally(() => (asked = undefined)))
 
+const nameOf = ({ suffix }: UpdateInfo) => `velmara${suffix}`
+
 /** A package newer than the app, if there is one to be had. */
 export async function findUpdate() {
   const newest = await newestVersion().catch(() => undefined)
-  return newest && isNewer(newest.updateVersion) ? newest : undefined
+  if (!newest || !isNewer(newest.updateVersion)) return undefined
+  // What comes with the page may be published before the page is.
+  return !comesWithPage(nameOf(newest)) || (await isOutdated()) ? newest : undefined
 }
 
 /** Progress of a download in per cent. */
 export const appRate = ref(0)
 
 /** Downloads and installs a package. */
-export async function downloadFile({ appId, suffix, fileSize }: UpdateInfo) {
-  const name = `velmara${suffix}`
+export async function downloadFile(update: UpdateInfo) {
+  const { appId, fileSize } = update
+  const name = nameOf(update)
   if (comesWithPage(name)) return restart()
   appRate.value = 0
   const { statusCode, file } = await download(

@@ -32,6 +32,8 @@ export const defineRoutes = <Table extends RouteTable>(
 interface PageTable {
   route: (path: string) => PageRoute | undefined
   tabs: readonly string[]
+  /** Who uses the app now: the browser's history shows nobody the pages of another one. */
+  user?: () => string
 }
 
 let table: PageTable = { route: () => undefined, tabs: [] }
@@ -42,5 +44,6 @@ export function usePageTable(given: PageTable) {
 }
 
 export const routeOf = (path: string) => table.route(path)
+export const currentUser = () => table.user?.() ?? ''
 export const tabPaths = () => table.tabs
 export const isTab = (path: string) => table.tabs.includes(path)

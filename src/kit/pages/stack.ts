@@ -11,7 +11,7 @@ import {
   type Query,
   type QueryValues,
 } from './address'
-import { isTab, routeOf, tabPaths, type PageRoute, type TitleButton } from './route'
+import { currentUser, isTab, routeOf, tabPaths, type PageRoute, type TitleButton } from './route'
 
 type Handler = () => unknown
 
@@ -96,6 +96,7 @@ const pageAt = (place: Place) => (isTab(place.path) ? tabPage(place.path) : crea
 interface Snapshot {
   pages: (Place & { id: number })[]
   depth: number
+  user: string
 }
 
 let steps = Promise.resolve()
@@ -128,6 +129,7 @@ function record() {
   const state: Snapshot = {
     pages: stack.pages.map(({ id, path, query }) => ({ id, path, query: { ...query } })),
     depth,
+    user: currentUser(),
   }
   const url = `#${formatTop()}`
   steps = steps.then(async () => {
@@ -154,6 +156,14 @@ function restore({ pages, depth: reached = pages.length }: Snapshot) {
     ),
   )
   depth = reached
+}
+
+/** The pages that an entry of the history holds for the user; those of another one are gone, with their address. */
+function ownSnapshot(state: Snapshot | null) {
+  if (!state?.pages?.length) return undefined
+  if (state.user === currentUser()) return state
+  history.replaceState(null, '', '#')
+  return undefined
 }
 
 function openFromLocation() {
@@ -200,15 +210,15 @@ export function startPages() {
   stack.tabs = []
   covers.clear()
   depth = 1
-  const state = history.state as Snapshot | null
-  if (state?.pages?.length) restore(state)
+  const state = ownSnapshot(history.state as Snapshot | null)
+  if (state) restore(state)
   else openFromLocation()
 }
 
 globalThis.addEventListener?.('popstate', (event: PopStateEvent) => {
   if (arrived) return arrived()
-  const state = event.state as Snapshot | null
-  if (!state?.pages) {
+  const state = ownSnapshot(event.state as Snapshot | null)
+  if (!state) {
     depth = 1
     return openFromLocation()
   }

@@ -1,6 +1,7 @@
 import { fireEvent, screen, within } from '@testing-library/vue'
 import { expect, test } from 'vitest'
 import { openApp, sentTo, startWorld, trouble } from '@test/app'
+import type { OperationRow } from '@sandbox/play'
 import { industryPlaces } from '@sandbox/grids/industry'
 import type { World } from '@sandbox/world'
 import { industryPlaceApi } from '../api'
@@ -11,7 +12,7 @@ const page = <Name extends string>(name: Name) =>
 const tap = async (name: string) => fireEvent.click(await screen.findByRole('button', { name }))
 const type = async (placeholder: string, text: string) =>
   fireEvent.update(await screen.findByPlaceholderText(placeholder), text)
-const lastSent = <Body>(world: World, operation: { row: { name: string } }) =>
+const lastSent = <Body>(world: World, operation: { row: OperationRow }) =>
   sentTo(world, operation).at(-1) as Body
 
 const VILLAGE = 'cun_role1'

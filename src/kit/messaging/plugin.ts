@@ -1,5 +1,6 @@
 import { MessageStatus, SendMessageFailedType } from './codes'
 import { creations, createMessage } from './creations'
+import { idle } from '../idle'
 import { tidy } from './attachments'
 import { called, each, type Called, type Created, type SessionMethods } from './callingForms'
 import { openDatabase } from './database'
@@ -61,7 +62,9 @@ export function createPlugin(phone: Phone) {
       }
       session = openSession({ phone, config, raise, userID, token, database, lists, outbox, end: leave })
       sendRest(session)
-      tidy(outbox.all().flatMap(({ files }) => Object.values(files))).catch(console.warn)
+      idle()
+        .then(() => tidy(outbox.all().flatMap(({ files }) => Object.values(files))))
+        .catch(console.warn)
       await session.login
     },
     logout: leave,

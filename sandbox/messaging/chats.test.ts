@@ -176,6 +176,11 @@ test('a draft stays through other changes, until it is cleared', async () => {
   await a.call('setConversationDraft', ofAnna, '')
   expect(await a.call('getAllConversationList')).toEqual([])
   await a.call('setConversationDraft', ofAnna, '明天')
+  expect(await a.call('getAllConversationList')).toHaveLength(1)
+  await a.call('setConversationDraft', ofAnna, '')
+  expect(await a.call('getAllConversationList')).toEqual([])
+  await a.call('getOneConversation', SessionType.Single, imIdOf(boris))
+  await a.call('setConversationDraft', ofAnna, '明天')
   b.write('在吗', { user: anna })
   await expect.poll(() => arrived(a)).toHaveLength(1)
   expect(await a.call('getMultipleConversation', [ofAnna, 'single_nobody'])).toMatchObject([

@@ -1,11 +1,15 @@
+import { NETWORK_TIMEOUT } from '../transfer'
 import type * as code from './codes'
 import type * as record from './records'
 
 /** `args` stand behind the operation id, `data` is what the answer's `data` holds. */
 interface Method<Args extends unknown[], Data> {
+  /** Milliseconds that it waits for an answer, where that is longer than usual. */
+  patience?: number
   types?: { args: Args; data: Data }
 }
-const method = <Args extends unknown[], Data = void>(): Method<Args, Data> => ({})
+const method = <Args extends unknown[], Data = void>(more: { patience?: number } = {}): Method<Args, Data> =>
+  more
 
 type Handling = { toUserID: string; handleMsg: string }
 type CallAnswer = { opUserID: string; invitation: record.Invitation }
@@ -92,8 +96,9 @@ export const serverMethods = {
   clearC2CHistoryMessageFromLocalAndSvr: method<[userID: string]>(),
   clearGroupHistoryMessageFromLocalAndSvr: method<[groupID: string]>(),
 
-  markC2CMessageAsRead: method<[userID: string, messageIDList: string[]]>(),
-  markGroupMessageAsRead: method<[groupID: string, messageIDList: string[]]>(),
+  // Nobody tries again for the user.
+  markC2CMessageAsRead: method<[userID: string, messageIDList: string[]]>({ patience: NETWORK_TIMEOUT }),
+  markGroupMessageAsRead: method<[groupID: string, messageIDList: string[]]>({ patience: NETWORK_TIMEOUT }),
   newRevokeMessage: method<[message: record.Message]>(),
   typingStatusUpdate: method<[userID: string, typing: string]>(),
 

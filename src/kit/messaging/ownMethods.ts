@@ -42,14 +42,16 @@ async function insert(
   target: Pick<Message, 'recvID' | 'groupID' | 'sessionType'>,
   sendID: string,
 ) {
-  const { messages, conversation, userID, now } = session
+  const { messages, userID, now } = session
   const { nickname, faceURL } = await senderOf(session, { ...created, ...target }, sendID)
   const message: Message = {
     ...{ ...created, ...target, sendID, senderNickname: nickname, senderFaceUrl: faceURL },
     ...{ seq: 0, status: MessageStatus.Succeed, sendTime: now(), isRead: true },
   }
-  await messages.append(message, conversation(conversationIDOf(message, userID))?.maxSeq ?? 0)
-  showLatest(session, message)
+  const source = sourceOf(conversationIDOf(message, userID))
+  const conversation = await conversationWith(session, ...source).catch(() => undefined)
+  await messages.append(message, conversation?.maxSeq ?? 0)
+  if (conversation) showLatest(session, message)
   return message
 }
 
@@ -117,7 +119,12 @@ export const ownMethods = {
   setConversationDraft(session: Session, conversationID: string, draftText: string) {
     const known = session.conversation(conversationID)
     if (!known || known.draftText === draftText) return
-    session.showConversations([{ ...known, draftText, draftTextTime: draftText ? session.now() : 0 }])
+    const { lists, raise, showConversations, now } = session
+    if (draftText || known.latestMsg || known.maxSeq)
+      return showConversations([{ ...known, draftText, draftTextTime: draftText ? now() : 0 }])
+    // Only the draft had brought it into the list.
+    lists.drop('conversations', conversationID)
+    raise('onConversationDeleted', conversationID)
   },
 
   /**

@@ -39,6 +39,8 @@ export function createPlugin(phone: Phone) {
     if (!session) throw new Error('nobody is signed in to messaging')
     return session
   }
+  const ask = (name: keyof ServerMethods, args: never) =>
+    signedIn().server.ask(name, args, serverMethods[name].patience)
   function leave() {
     turn++
     session?.close()
@@ -76,9 +78,7 @@ export function createPlugin(phone: Phone) {
     ...({
       ...each(sessionMethods, (_, method) => called(method)),
       ...each(ownMethods, (_, method) => called((...args) => method(signedIn() as never, ...args))),
-      ...each(serverMethods, (name) =>
-        called((...args) => signedIn().server.ask(name as keyof ServerMethods, args as never)),
-      ),
+      ...each(serverMethods, (name) => called((...args) => ask(name as keyof ServerMethods, args as never))),
     } as Called),
     ...(each(
       creations,

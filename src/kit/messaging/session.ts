@@ -34,7 +34,7 @@ export function openSession(options: SessionOptions) {
   const cancelling = new Map<string, AbortController>()
   /** The last files on their way, by conversation. */
   const uploads = new Map<string, Promise<void>>()
-  /** Conversations that the user has opened but that have no message yet. */
+  /** Conversations that the user has opened but that are not in his list. */
   const opened = new Map<string, Conversation>()
   let firstLoad: 'ahead' | 'running' | 'over' = lists.get('progress', 'own') ? 'over' : 'ahead'
   let totalUnread: number | undefined
@@ -145,6 +145,7 @@ export function openSession(options: SessionOptions) {
         const isKnown = lists.get('conversations', conversation.conversationID)
         ;(isKnown ? known : added).push(conversation)
         lists.put('conversations', conversation)
+        opened.delete(conversation.conversationID)
       }
       if (added.length) raise('onNewConversation', added)
       if (known.length) raise('onConversationChanged', known)

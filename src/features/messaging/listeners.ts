@@ -115,6 +115,16 @@ const effects: { [Name in EventName]?: (record: EventPayload<Name>) => unknown }
     })
   },
 
+  onMessageDeleted: (deleted) => {
+    if (deleted.conversationID !== store.storeCurrentConversation.conversationID) return
+    message.deleteMessages(
+      'ids' in deleted
+        ? deleted.ids.map((clientMsgID) => ({ clientMsgID }))
+        : store.storeHistoryMessageList.filter(({ seq }) => seq <= deleted.upTo),
+    )
+  },
+  onConversationDeleted: conversation.delConversationByCID,
+
   onFriendInfoChanged: (friendInfo) => contact.updateFriendInfo({ friendInfo }),
   onFriendAdded: contact.pushNewFriend,
   onFriendDeleted: (friendInfo) => contact.updateFriendInfo({ friendInfo, isRemove: true }),

@@ -2,6 +2,7 @@ import { systemInfo } from '../device'
 import { nativeEvents, nativePlugin } from '../native'
 import type { Socket } from './connection'
 import { createPlugin, type MessagingPlugin } from './plugin'
+import { upload } from './upload'
 
 /** The messaging plugin: the phone's own where a native shell brings one, else the client of this folder. */
 export const messagingPlugin =
@@ -14,9 +15,11 @@ export const messagingPlugin =
       return new WebSocket(url) as Socket
     },
     readFile: async (path) => (await fetch(path)).blob(),
+    upload,
     raise: nativeEvents.raise,
   })
 
+export { attach } from './attachments'
 export type { Methods } from './callingForms'
 export type { MessagingPlugin } from './plugin'
 export type { HistoryPageParams } from './history'

@@ -1,3 +1,4 @@
+import type { Transfer } from '../transfer'
 import type { Socket } from './connection'
 import type { EventName, EventPayload, Outcome } from './events'
 
@@ -7,6 +8,14 @@ export interface Phone {
   device: () => string
   dial: (url: string) => Socket
   readFile: (path: string) => Promise<Blob>
+  /** Sends a file as a form; `progress` hears which part of it has gone out, from 0 to 1. */
+  upload: (
+    url: string,
+    file: Blob,
+    header: Record<string, string>,
+    progress: (done: number) => void,
+    cancel?: AbortSignal,
+  ) => Promise<Transfer>
   raise: (event: string, payload: Record<string, unknown>) => void
 }
 

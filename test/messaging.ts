@@ -45,32 +45,6 @@ export const imTokenOf = (world: World, user: User, end = world.now() + 86_400_0
 const listeners = ['User', 'Friend', 'Group', 'AdvancedMsg', 'Conversation', 'BatchMsg'] as const
 let devices = 0
 
-/** As much of an upload as the messaging client needs, over whatever answers `fetch`. */
-class Upload {
-  status = 0
-  responseText = ''
-  upload = {} as { onprogress: (event: { loaded: number; total: number }) => void }
-  onload = () => {}
-  onerror = () => {}
-  private url = ''
-  private headers: Record<string, string> = {}
-  open(_method: string, url: string) {
-    this.url = url
-  }
-  setRequestHeader(name: string, value: string) {
-    this.headers[name] = value
-  }
-  send(body: FormData) {
-    fetch(this.url, { method: 'POST', headers: this.headers, body })
-      .then(async (reply) => {
-        this.upload.onprogress({ loaded: 1, total: 1 })
-        this.status = reply.status
-        this.responseText = await reply.text()
-        this.onload()
-      })
-      .catch(this.onerror)
-  }
-}
 interface Target {
   user?: User
   groupID?: string
@@ -99,12 +73,10 @@ export function startPhone(world: World, device = `phone-${++devices}`) {
       return socket
     },
     readFile: (path) => phone.readFile(path),
-    async upload(url, file, header, progress) {
+    async upload(url, file, options) {
       if (!phone.hasSignal) throw new TypeError('the connection broke')
-      progress(0.5)
-      const reply = await upload(url, file, { header })
-      progress(1)
-      return reply
+      options?.progress?.(0.5)
+      return upload(url, file, options)
     },
     raise: (event, payload) => void heard.push({ event: event as EventName, payload }),
   })
@@ -176,7 +148,6 @@ export async function startMessaging(world: World, user: User) {
   vi.stubGlobal('WebSocket', function () {
     return dialSandbox(world)
   })
-  vi.stubGlobal('XMLHttpRequest', Upload)
   const config = {
     platform: 2,
     api_addr: '/tessar-im-server-api/',

@@ -42,7 +42,7 @@ export async function storeFile(
   }
   for (;;) {
     const reply = await phone
-      .upload(`${config.api_addr}third/upload`, file, { token }, heard, signal)
+      .upload(`${config.api_addr}third/upload`, file, { header: { token }, progress: heard, cancel: signal })
       .catch(() => undefined)
     const address = reply && addressIn(reply.data)
     if (address) return address

@@ -1,8 +1,8 @@
 import { systemInfo } from '../device'
 import { nativeEvents, nativePlugin } from '../native'
+import { upload } from '../transfer'
 import type { Socket } from './connection'
 import { createPlugin, type MessagingPlugin } from './plugin'
-import { upload } from './upload'
 
 /** The messaging plugin: the phone's own where a native shell brings one, else the client of this folder. */
 export const messagingPlugin =

@@ -1,4 +1,4 @@
-import type { Transfer } from '../transfer'
+import type { upload } from '../transfer'
 import type { Socket } from './connection'
 import type { EventName, EventPayload, Outcome } from './events'
 
@@ -8,14 +8,7 @@ export interface Phone {
   device: () => string
   dial: (url: string) => Socket
   readFile: (path: string) => Promise<Blob>
-  /** Sends a file as a form; `progress` hears which part of it has gone out, from 0 to 1. */
-  upload: (
-    url: string,
-    file: Blob,
-    header: Record<string, string>,
-    progress: (done: number) => void,
-    cancel?: AbortSignal,
-  ) => Promise<Transfer>
+  upload: typeof upload
   raise: (event: string, payload: Record<string, unknown>) => void
 }
 

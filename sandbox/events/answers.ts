@@ -15,7 +15,7 @@ import type { Handing, TakenStep } from '../flow'
 import { organisations } from '../organisations'
 import { paged, play, refuse, type Who } from '../play'
 import { centreAbove } from '../targets/answers'
-import { subTasks } from '../tasks/records'
+import { givenTasks, hasTask } from '../tasks/records'
 import { timeText, type World } from '../world'
 import flow, { isHost } from './flow'
 import { events, reportedBy, statusTexts, type StoredEvent } from './records'
@@ -25,12 +25,9 @@ type Step = TakenStep<StoredEvent>
 const eventOf = (world: World, eventId: string) =>
   events(world).find(({ id }) => id === eventId) ?? refuse('该案事件不存在')
 
-/** The task that was published for an event, from what its receivers were given. */
-const taskOf = (world: World, { id }: StoredEvent) =>
-  subTasks(world).findLast(({ taskMain }) => taskMain.eventId === id)?.taskMain
 const shown = (world: World, event: StoredEvent) => ({
   ...event,
-  sendTaskFlag: taskOf(world, event) ? 'YES' : 'NO',
+  sendTaskFlag: hasTask(world, event.id) ? 'YES' : 'NO',
 })
 
 function shownStep({ id, step, to, done, extra, limitTime }: Step): EventFlow {
@@ -85,8 +82,10 @@ function triage(given: Triage, who: Who) {
 }
 
 /** Hands an event on. */
-const pass = ({ flowId, content }: Decision, who: Who, move: string, handing: Handing = {}) =>
-  void flow.take(who, flowId, move, { content, note: content, ...handing }) ?? null
+function pass({ flowId, content }: Decision, who: Who, move: string, handing: Handing = {}) {
+  flow.take(who, flowId, move, { content, note: content, ...handing })
+  return null
+}
 const toPerson = (who: Who, { targetUserId }: { targetUserId?: string }): Handing =>
   targetUserId ? { to: { orgId: who.org.id, userId: targetUserId } } : {}
 
@@ -110,15 +109,17 @@ const close = (given: Decision, who: Who) => pass(given, who, 'close')
 
 /** Whoever has published a task for an event files it once the task is done. */
 function file(given: Decision, who: Who) {
-  if (taskOf(who.world, flow.find(who.world, given.flowId).record)?.taskStatus !== 2)
-    refuse('发布的任务还未办理完成，不能办结归档')
+  const { record } = flow.find(who.world, given.flowId)
+  const task = givenTasks(who.world).findLast(({ main }) => main.eventId === record.id)
+  if (task?.main.taskStatus !== 2) refuse('发布的任务还未办理完成，不能办结归档')
   return pass(given, who, 'file')
 }
 
 /** A new event, as its page will show it. */
 function store(report: EventToReport, { world, org, user }: Who): StoredEvent {
   const grid = organisations(world).get(report.happenGridId) ?? refuse('请选择案事件所属网格')
-  const { coordinate, imageFiles, videoFiles, audioFiles, handleFileIdList, partiesFileList, ...told } = report
+  const { coordinate, imageFiles, videoFiles, audioFiles, handleFileIdList, partiesFileList, ...told } =
+    report
   const reportTime = timeText(world.now())
   const named = (ids: string[]) => ids.map((id) => ({ id, name: findFile(world, id)?.name ?? '' }))
   const event: StoredEvent = {
@@ -209,14 +210,20 @@ export default [
   }),
 
   ...play(eventTargetApi, {
-    getSubmitOrgList: (_, who) => [centreAbove(who)].flatMap((org) => (org ? { id: org.id, name: org.name } : [])),
+    getSubmitOrgList: (_, who) =>
+      [centreAbove(who)].flatMap((org) => (org ? { id: org.id, name: org.name } : [])),
   }),
 
   ...play(eventReportApi, {
     eventReportOnly(report, who) {
       // The prefecture sorts what it reports itself.
       const centre = centreAbove(who) ?? who.org
-      flow.start(who, store(report, who), { to: { orgId: centre.id } }, firstDesk[centre.properties as 1 | 2 | 3])
+      flow.start(
+        who,
+        store(report, who),
+        { to: { orgId: centre.id } },
+        firstDesk[centre.properties as 1 | 2 | 3],
+      )
       return null
     },
     eventReportDone(report, who) {

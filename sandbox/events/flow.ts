@@ -4,7 +4,7 @@ import type { StepExtension } from '@/features/events/records'
 import { defineFlow, type TakenStep } from '../flow'
 import { users } from '../users'
 import { events, statusTexts } from './records'
-import { arrivals, usual } from './seeds'
+import { arrivals, spots, usual } from './seeds'
 
 const HOUR = 3_600_000
 const todo: TodoCode = 'EVENT_FLOW'
@@ -16,7 +16,8 @@ const step = <const Moves>(name: DeskName, days: number, moves: Moves) => ({
 })
 
 /** Units tell what they have done as often as they like; the host closes the event. */
-export const isHost = ({ to, extra }: Pick<TakenStep, "to" | "extra">) => to.orgId === (extra as StepExtension).hostOrgId
+export const isHost = ({ to, extra }: Pick<TakenStep, 'to' | 'extra'>) =>
+  to.orgId === (extra as StepExtension).hostOrgId
 const handling = { handle: 'stay', close: { to: 'end', only: isHost } } as const
 
 /** The way of an event from the township's centre up to the prefecture, and down to whoever deals with it. */
@@ -63,11 +64,10 @@ const flow = defineFlow(events, {
     for (const event of events(world)) {
       const reported = new Date(event.reportTime).getTime()
       if (event.status === 2) {
-        // Each township has something on every desk.
         const town = event.regionCode.slice(0, 9)
         const turn = turns.get(town) ?? 0
         turns.set(town, turn + 1)
-        const desk = flow.names[turn % flow.names.length]!
+        const desk = spots[turn % spots.length]!
         const [, ...classes] = arrivals[desk]
         Object.assign(event, random.pick(classes))
         bring(event, desk, Math.max(reported, world.now() - random.int(1, 8 * 24) * HOUR))

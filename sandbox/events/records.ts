@@ -30,8 +30,15 @@ const happenings = [
   ['电信网络诈骗', '老人接到冒充公检法电话险被骗', '已协助老人挂断电话，银行暂停了转账。'],
 ] as const
 
-export const itemOf = (subject: string, text: string) =>
-  dictionaries[subject]!.find((item) => item.text === text)!
+/** Most events are ordinary ones. */
+const levels = [
+  ['一般', '04'],
+  ['一般', '04'],
+  ['一般', '04'],
+  ['较大', '03'],
+  ['重大', '02'],
+  ['特别重大', '01'],
+] as const
 export const statusTexts: Record<number, string> = { 2: '办理中', 0: '办结', 3: '归档' }
 
 const partyOf = ({ name, mobile, idCard }: Resident): Party => ({
@@ -42,11 +49,27 @@ const partyOf = ({ name, mobile, idCard }: Resident): Party => ({
   ...{ responsiblePerson: '', files: [] },
 })
 
+/** Who lives in a grid. */
+const neighbours = defineRecords('event-neighbours', (world) => {
+  const all = new Map<string, Resident[]>()
+  for (const resident of residents(world).values()) {
+    const { gridId = '' } = resident
+    all.set(gridId, [...(all.get(gridId) ?? []), resident])
+  }
+  return all
+})
+
 /** Who reported an event, as lists and the event's page tell it. */
-export const reportedBy = ({ id: sourceOrgId, name }: Organisation, user: User) => ({
-  ...{ sourceOrgId, sourceOrgName: name, sourceUserId: user.id },
-  ...{ sourceUserName: user.name, sourceUserMobile: user.account },
-  ...{ sourceType: 0, sourceTypeDesc: '单位', fromClient: 1, fromClientDesc: '工作端' },
+export const reportedBy = (org: Organisation, user: User) => ({
+  sourceOrgId: org.id,
+  sourceOrgName: org.name,
+  sourceUserId: user.id,
+  sourceUserName: user.name,
+  sourceUserMobile: user.account,
+  sourceType: 0,
+  sourceTypeDesc: '单位',
+  fromClient: 1,
+  fromClientDesc: '工作端',
 })
 const byThePublic = { sourceType: 1, sourceTypeDesc: '群众', fromClient: 2, fromClientDesc: '群众上报' }
 
@@ -54,18 +77,14 @@ const MINUTE = 60_000
 const DAY = 24 * 60 * MINUTE
 
 export const events = defineRecords('events', (world, random): StoredEvent[] => {
-  const neighbours = new Map<string, Resident[]>()
-  for (const resident of residents(world).values()) {
-    const { gridId } = resident
-    if (gridId) neighbours.set(gridId, [...(neighbours.get(gridId) ?? []), resident])
-  }
+  const types = new Map(dictionaries.event_report_type!.map(({ text, innerId }) => [text, innerId]))
   const points = new Map<string, ReturnType<typeof pointOf>>()
 
   return spread(world, random, 2, (grid, number) => {
     const [eventType, title, content] = random.pick(happenings)
-    const { id: happenGridId, name: happenGridName, region, regionCode } = grid
-    const level = random.pick(['一般', '一般', '一般', '一般', '较大', '较大', '重大', '特别重大'])
-    const urgent = random.pick(['非紧急类', '非紧急类', '非紧急类', '紧急类'])
+    const { id: happenGridId, region, regionCode } = grid
+    const [eventLevel, eventLevelCode] = random.pick(levels)
+    const isUrgent = random.chance(0.2)
     const status = random.pick([0, 2, 2, 3])
     // Most of what is closed was closed lately.
     const age = status === 2 ? random.int(60, 25 * 24 * 60) * MINUTE : MINUTE + 300 * DAY * random.next() ** 2
@@ -73,24 +92,43 @@ export const events = defineRecords('events', (world, random): StoredEvent[] => 
     const org = random.chance(0.75) ? grid : organisations(world).get(grid.parentId)!
     const point = points.get(regionCode) ?? pointOf(world, regionCode)
     points.set(regionCode, point)
-    const handled = status === 3
-    return {
-      ...{ id: `event-${number}`, title: region + title, content, eventType },
-      eventTypeCode: itemOf('event_report_type', eventType).innerId,
-      ...{ eventLevel: level, eventLevelCode: itemOf('dict_anshijian_jb', level).innerId },
-      ...{ eventUrgent: urgent, eventUrgentCode: itemOf('dict_anshijian_jjcd', urgent).innerId },
-      ...{ status, statusDesc: statusTexts[status]!, reportTime, happenTime: reportTime },
-      ...{ region, regionCode, happenGridId, happenGridName, address: `岚江州${region}` },
-      ...{ geometryWktX: point.lng, geometryWktY: point.lat },
-      ...{ casualtiesNumber: '', propertyNumber: random.chance(0.2) ? String(random.int(1, 9)) : '' },
+    const parties = random.int(0, 2)
+    const event: StoredEvent = {
+      id: `event-${number}`,
+      title: region + title,
+      content,
+      eventType,
+      eventTypeCode: types.get(eventType)!,
+      eventLevel,
+      eventLevelCode,
+      eventUrgent: isUrgent ? '紧急类' : '非紧急类',
+      eventUrgentCode: isUrgent ? '02' : '01',
+      status,
+      statusDesc: statusTexts[status]!,
+      reportTime,
+      happenTime: reportTime,
+      region,
+      regionCode,
+      happenGridId,
+      happenGridName: grid.name,
+      address: `岚江州${region}`,
+      geometryWktX: point.lng,
+      geometryWktY: point.lat,
+      casualtiesNumber: '',
+      propertyNumber: random.chance(0.2) ? String(random.int(1, 9)) : '',
       ...reportedBy(org, colleagues(world, org.id)[0]!),
-      ...(random.chance(0.1) && byThePublic),
       imageFiles: somePictures(random, 0, 3).map((id) => ({ id, name: '' })),
-      ...{ videoFiles: [], audioFiles: [] },
-      handleInfo: handled ? '已到现场处置并恢复正常，向群众作了说明。' : '',
-      handleFiles: handled ? somePictures(random, 0, 2).join(',') : '',
-      partiesList: (neighbours.get(happenGridId) ?? []).slice(0, random.int(0, 2)).map(partyOf),
-      ...{ ownerShipBelong: '', bigEventFlag: 'NO', sendTaskFlag: 'NO' },
+      videoFiles: [],
+      audioFiles: [],
+      handleInfo: status === 3 ? '已到现场处置并恢复正常，向群众作了说明。' : '',
+      handleFiles: status === 3 ? somePictures(random, 0, 2).join(',') : '',
+      get partiesList() {
+        return (neighbours(world).get(happenGridId) ?? []).slice(0, parties).map(partyOf)
+      },
+      ownerShipBelong: '',
+      bigEventFlag: 'NO',
+      sendTaskFlag: 'NO',
     }
+    return random.chance(0.1) ? Object.assign(event, byThePublic) : event
   })
 })

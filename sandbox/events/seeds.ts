@@ -28,6 +28,14 @@ export const arrivals: Record<DeskName, [content: string, ...classes: Class[]]> 
   prefectureUnit: ['请主办单位牵头研究处置意见，按期反馈。', general],
 }
 
+/** Where the open events of a township lie: first something for each of its desks, then some further up. */
+export const spots: DeskName[] = [
+  ...(['townTriage', 'townReview', 'townLeader', 'townUnit', 'townSecretary', 'townTriage'] as const),
+  ...(['countyTriage', 'townReview', 'townLeader', 'countyReview', 'townUnit', 'countyUnit'] as const),
+  ...(['townSecretary', 'countySecretary', 'townTriage', 'prefectureTriage', 'townUnit'] as const),
+  ...(['prefectureReview', 'townReview', 'prefectureUnit', 'townLeader'] as const),
+]
+
 /** The units that a centre gives an event to: the first hosts, the second assists. */
 function unitsOf(world: World, { regionCode }: StoredEvent, digits: number) {
   const place = regionCode.slice(0, digits).padEnd(12, '0')

@@ -8,8 +8,7 @@ type WaitingQuery = PageQuery & {
   /** What the user has done already, in place of what waits for him. */
   handleStatus?: '已办' | undefined
 }
-const waiting = (desk: string) =>
-  get<WaitingQuery, PagedReply<EventFlowItem>>(`/event/v2/${desk}/query/todo`)
+const waiting = (desk: string) => get<WaitingQuery, PagedReply<EventFlowItem>>(`/event/v2/${desk}/query/todo`)
 
 export interface EventQuery extends PageQuery {
   keyWord: string
@@ -95,10 +94,9 @@ export const eventFlowV2Api = defineApi('loginJCZL', {
 })
 
 export const eventDetailApi = defineApi('loginJCZL', {
-  getEventDetail: get<{ eventId: string }, EventReport>(
-    '/event/event-report/detail/event-report/:eventId',
-    { query: ['eventId'] },
-  ),
+  getEventDetail: get<{ eventId: string }, EventReport>('/event/event-report/detail/event-report/:eventId', {
+    query: ['eventId'],
+  }),
   /** The newest first with `sort` 0. */
   getEventTimeline: get<{ eventId: string; sort: number }, { timeline: TimelineEntry[] }>(
     '/event/event-report/handle/timeline/:eventId/:sort',

@@ -51,7 +51,13 @@ export const desks = {
     end: api.countryCYDWSubmit,
   }),
 
-  prefectureTriage: desk('prefecture', '州综治中心主任研判', 'prefectureCentre', api.getCityZZZXZRDBList, triage),
+  prefectureTriage: desk(
+    'prefecture',
+    '州综治中心主任研判',
+    'prefectureCentre',
+    api.getCityZZZXZRDBList,
+    triage,
+  ),
   prefectureReview: desk('prefecture', '州政法委副书记审核', 'prefectureDeputy', api.getCityZFSHJDBList, {
     ...review,
     end: api.cityZFFSJEnd,

@@ -2,7 +2,7 @@ import { disputesApi } from '@/features/disputes/api'
 import { play, refuse } from '../play'
 import type { World } from '../world'
 import flow from './flow'
-import { disputes, mediations, parties, storeParty } from './records'
+import { detailOf, disputes, mediationsOf, parties, storeParty } from './records'
 
 const find = (world: World, id: string) =>
   disputes(world).find((dispute) => dispute.id === id) ?? refuse('该矛盾纠纷不存在')
@@ -11,9 +11,9 @@ export default play(disputesApi, {
   addPartiesPeopel: (party, { world }) => ({ id: storeParty(parties(world), party).id }),
   addPartiesOrg: (party, { world }) => ({ id: storeParty(parties(world), party).id }),
 
-  getDisputesDetail: ({ id }, { world }) => find(world, id),
+  getDisputesDetail: ({ id }, { world }) => detailOf(world, find(world, id)),
   getDisputesInfoRelation: ({ eventId }, { world }) => ({
-    mediateRecord: mediations(world).get(eventId) ?? [],
+    mediateRecord: mediationsOf(world, find(world, eventId)),
   }),
   getTimeline({ eventId }, { world }) {
     const dispute = find(world, eventId)

@@ -1,17 +1,39 @@
 import { disputesApi } from '@/features/disputes/api'
-import { play, refuse } from '../play'
-import type { World } from '../world'
+import { paged, play } from '../play'
 import flow from './flow'
-import { detailOf, disputes, mediationsOf, parties, storeParty } from './records'
+import { edit, find, takeIn } from './intake'
+import { detailsOf, disputes, mediationsOf, parties, storeParty, type Dispute } from './records'
 
-const find = (world: World, id: string) =>
-  disputes(world).find((dispute) => dispute.id === id) ?? refuse('该矛盾纠纷不存在')
+/** The user's own disputes by what became of them: mediated only, reported up, archived. */
+const stages: Record<string, (dispute: Dispute) => boolean> = {
+  1: ({ status }) => status === -1,
+  2: ({ status }) => status > 0,
+  3: ({ status }) => status === 0,
+}
+
+interface Filter {
+  keyWord?: string | undefined
+  name?: string | undefined
+}
+/** A word finds disputes by their titles, which name the parties, and by their numbers. */
+const fits =
+  ({ keyWord, name }: Filter) =>
+  (dispute: Dispute) =>
+    [keyWord, name].every((word) => !word || dispute.name.includes(word) || dispute.registNo.includes(word))
 
 export default play(disputesApi, {
   addPartiesPeopel: (party, { world }) => ({ id: storeParty(parties(world), party).id }),
   addPartiesOrg: (party, { world }) => ({ id: storeParty(parties(world), party).id }),
+  saveDisputesTemporary: (envelope, who) => takeIn(who, envelope),
+  editDisInfo(draft, { world }) {
+    edit(world, find(world, draft.id), draft)
+    return null
+  },
 
-  getDisputesDetail: ({ id }, { world }) => detailOf(world, find(world, id)),
+  getDisputesDetail({ id }, { world }) {
+    const dispute = find(world, id)
+    return { ...dispute, ...detailsOf(world, dispute) }
+  },
   getDisputesInfoRelation: ({ eventId }, { world }) => ({
     mediateRecord: mediationsOf(world, find(world, eventId)),
   }),
@@ -24,7 +46,14 @@ export default play(disputesApi, {
     }
     return { timeline: [taken, ...flow.timeline(world, dispute)] }
   },
-
+  handleDisputeQueryPerson: ({ page, limit, disputesToMeStatus = '', ...filter }, { world, user }) =>
+    paged(
+      disputes(world)
+        .filter(({ userId }) => userId === user.id)
+        .filter(stages[disputesToMeStatus] ?? (() => true))
+        .filter(fits(filter)),
+      { page, limit, sorts: '-registDate' },
+    ),
   queryNodeDetail({ nodeId }, { world }) {
     const { id, note, from, to, extra } = flow.find(world, nodeId)
     return {

@@ -141,13 +141,20 @@ export const disputes = defineRecords('disputes', (world, random): Dispute[] => 
 })
 
 /** What is known of a dispute beyond its row; it is told when somebody first asks. */
-type Details = Omit<DisputeDetail, keyof DisputesInfo>
+export type Details = Omit<DisputeDetail, keyof DisputesInfo>
 const details = defineRecords('dispute-details', () => new Map<string, Details>())
-export const setDetails = (world: World, id: string, told: Details) => void details(world).set(id, told)
 
-export function detailOf(world: World, dispute: Dispute): DisputeDetail {
-  if (!details(world).has(dispute.id)) setDetails(world, dispute.id, tellDetails(world, dispute))
-  return { ...dispute, ...details(world).get(dispute.id)! }
+export function detailsOf(world: World, dispute: Dispute) {
+  const known = details(world).get(dispute.id) ?? tellDetails(world, dispute)
+  details(world).set(dispute.id, known)
+  return known
+}
+
+/** A dispute that somebody has just taken in. */
+export function addDispute(world: World, dispute: Dispute, told: Details) {
+  disputes(world).push(dispute)
+  details(world).set(dispute.id, told)
+  mediations(world).set(dispute.id, [])
 }
 
 function tellDetails(world: World, dispute: Dispute): Details {
@@ -193,12 +200,17 @@ export function mediationsOf(world: World, dispute: Dispute) {
 export function recordMediation(
   world: World,
   dispute: Dispute,
-  told: Pick<MediateRecord, 'mediateDate' | 'address' | 'recorder' | 'result'>,
+  {
+    mediateDate,
+    address,
+    recorder,
+    result,
+  }: Pick<MediateRecord, 'mediateDate' | 'address' | 'recorder' | 'result'>,
   settled = false,
 ) {
   const records = mediationsOf(world, dispute)
   records.unshift({
-    ...told,
+    ...{ mediateDate, address, recorder, result },
     id: `${dispute.id}-mediation-${records.length + 1}`,
     ...{ mediateStatus: settled ? '1' : '0', mediateStatusDesc: settled ? '达成协议' : '未达成协议' },
   })

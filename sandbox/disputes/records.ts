@@ -105,6 +105,8 @@ export const disputes = defineRecords('disputes', (world, random): Dispute[] => 
     const registDate = timeText(world.now() - random.int(1, (status < 0 ? 20 : 300) * 24 * 60) * 60_000)
     const place = { id: `dispute-${number}`, happenRegionCode: grid.regionCode }
     const { people, quarrel } = storyOf(world, place)
+    const fromPublic = status > 0 && number % 5 === 0
+    const org = fromPublic ? `org-${grid.regionCode.slice(0, 9)}000` : by.current.orgId
     return describe({
       ...place,
       registNo: registNoOf(registDate, number),
@@ -114,13 +116,13 @@ export const disputes = defineRecords('disputes', (world, random): Dispute[] => 
       status,
       flowStatus: status ? 1 : number % 6 ? 2 : 3,
       registDate,
-      orgName: organisations(world).get(by.current.orgId)!.name,
+      orgName: organisations(world).get(org)!.name,
       linkman: by.name,
       userName: by.name,
       userId: by.id,
       happenGridId: grid.id,
       currFlowStageDesc: '',
-      reportStatusCategory: status > 0 && number % 5 === 0 ? FROM_PUBLIC : '',
+      reportStatusCategory: fromPublic ? FROM_PUBLIC : '',
     })
   }
 
@@ -128,13 +130,13 @@ export const disputes = defineRecords('disputes', (world, random): Dispute[] => 
     const [by] = colleagues(world, grid.id)
     return quarrel(grid, number, by!, random.pick([0, 0, 2]))
   })
-  // Whoever tries the app finds disputes of his own: one to go on with, and in villages also some that went on.
+  // Whoever tries the app finds disputes of his own: one to go on with, and in villages also one that went on.
   const grids = [...organisations(world).values()].filter(({ properties }) => properties === 5)
   for (const user of users(world).values()) {
     if (!user.demo) continue
     const { properties, regionCode } = organisations(world).get(user.current.orgId)!
-    const near = grids.filter((grid) => liesIn(grid.regionCode, regionCode)).slice(0, 8)
-    for (const status of properties === 4 || properties === 5 ? [-1, 2, 0] : [-1])
+    const near = grids.filter((grid) => liesIn(grid.regionCode, regionCode))
+    for (const status of properties === 4 || properties === 5 ? [-1, random.pick([0, 2])] : [-1])
       all.push(quarrel(random.pick(near), all.length + 1, user, status))
   }
   return all

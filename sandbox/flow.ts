@@ -294,6 +294,11 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
     start: ({ world, user }: Caller, record: Item, handing: Handing = {}, step = first) =>
       open(world, record, step, acting(world, user), handing),
     take,
+    /** Ends a record's way from outside: nobody goes on with what was called off. */
+    close({ world, user }: Caller, record: Item) {
+      const done = { by: acting(world, user), time: timeText(world.now()), content: '', move: '' }
+      for (const step of stepsOf(world, record)) step.done ??= done
+    },
     find,
     /** Takes a record to a step through the hands of those whose turn it is. */
     bring: (world: World, id: string, step: Name | 'end', since?: number) =>

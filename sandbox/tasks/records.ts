@@ -98,7 +98,7 @@ export const givenTasks = defineRecords('tasks', (world, random) => {
   /** `reported` is the share of receivers who have reported already. */
   function give(by: User, orgId: string, time: number, reported: number) {
     const { told, ...matter } = matters[all.length % matters.length]!
-    const isUrgent = random.chance(0.3)
+    const [isUrgent, half] = [random.chance(0.3), random.int(0, 1)]
     const task = giveTask(world, all, {
       ...matter,
       ...{ taskUrgentCode: isUrgent ? '001' : '002', taskUrgentName: isUrgent ? '紧急' : '一般' },
@@ -106,7 +106,7 @@ export const givenTasks = defineRecords('tasks', (world, random) => {
       taskEndTime: `${timeText(time + 7 * DAY).slice(0, 10)} 23:59:59`,
       // Large organisations share the work.
       receivers: others(by, orgId)
-        .filter((_, index, { length }) => length < 5 || (index + all.length) % 2)
+        .filter((_, index, { length }) => length < 5 || index % 2 === half)
         .map(({ id, name }) => ({
           ...{ receiveUserId: id, receiveUserName: name },
           ...{ receiveOrgId: orgId, receiveOrgName: orgs.get(orgId)!.name },

@@ -9,6 +9,8 @@ import type {
   DynamicTurnForm,
   EffectEvaluateRecord,
   FirstEntryReport,
+  HelpRecord,
+  HelpRecordForm,
   MaskedResident,
   NeedHelpConfirmed,
   NeedHelpResident,
@@ -249,4 +251,21 @@ export const effectEvaluateApi = defineApi('loginJCZL', {
 export const useProtocolApi = defineApi('loginJCZL', {
   signUseProtocol: post<void, null>('/use-protocol/sign'),
   getUseProtocolStatus: get<void, { izSign: boolean }>('/use-protocol/sign/check'),
+})
+
+export interface HelpQuery extends Partial<PageQuery> {
+  /** The person it is about. */
+  stableObjectsId?: string | undefined
+  content?: string | undefined
+  startTime?: string | undefined
+  endTime?: string | undefined
+  size?: number | undefined
+}
+
+/** What was done for persons needing help. */
+export const helpRecordApi = defineApi('loginJCZL', {
+  queryHelpList: get<HelpQuery, PagedReply<HelpRecord>>('/level/need-help-dynamics-record/query'),
+  queryMyHelpList: get<HelpQuery, PagedReply<HelpRecord>>('/level/need-help-dynamics-record/query-my-record'),
+  viewDynamicDetailNew: get<Id, HelpRecord>('/level/need-help-dynamics-record/view/:id'),
+  addNeedHelp: post<HelpRecordForm, null>('/level/need-help-dynamics-record/add'),
 })

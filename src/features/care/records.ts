@@ -280,3 +280,41 @@ export interface EffectEvaluateRecord {
   ym: string
   evaluationCode: 'GOOD' | 'MEDIUM' | 'POOR' | ''
 }
+
+/** What somebody did for persons needing help, as lists and pages show it. */
+export interface HelpRecord {
+  id: string
+  /** Who wrote it, and for which organisation. */
+  name: string
+  gridName: string
+  createdDate: string
+  stableObjects: { id: string; name: string; idCard: string }[]
+  /** How the person develops. */
+  helpScoreRadioDesc: string
+  helpMeansName: string
+  selfRating: number
+  content: string
+  imageFiles: { id: string; name?: string }[]
+}
+
+/** The same as it is sent. */
+export interface HelpRecordForm {
+  /** Ids of the persons. */
+  listFocusOnResidents: string[]
+  focusOnResidentsName: string
+  taskEndTime: string
+  content: string
+  /** "1" to "4": steadier, better, unchanged, worse. */
+  helpScoreRadio: string
+  helpMeans: string[]
+  selfRating: number
+  listImageFiles: string[]
+  listOtherFiles: string[]
+  address: string
+  coordinateVO: { lat: number | ''; lng: number | '' }
+  mapType: 3
+  mainTaskId: string
+  subTaskId: string
+  /** The writer's organisation. */
+  gridId: string
+}

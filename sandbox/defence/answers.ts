@@ -2,8 +2,8 @@ import { disputesApi } from '@/features/disputes/api'
 import { groupDefenseApi } from '@/features/tasks/api'
 import type { GroupDefenseReceiver } from '@/features/tasks/records'
 import { inAreaOf } from '../area'
+import { childrenOf } from '../directory/organisationTree'
 import { responsible } from '../grids/responsible'
-import { organisations } from '../organisations'
 import { paged, play, refuse, type Who } from '../play'
 import type { World } from '../world'
 import flow, { holder } from './flow'
@@ -32,8 +32,6 @@ function owned({ world, org, user }: Who, id: string) {
   if (!mayEnd || !inAreaOf(world, org, [found.main], 'gridId').length) refuse('您没有管理该任务的权限')
   return found
 }
-
-const levels = ['', '州级', '县市级', '乡镇级', '村（社区）', '网格', '成员单位']
 
 export default [
   ...play(groupDefenseApi, {
@@ -109,23 +107,14 @@ export default [
     },
   }),
 
-  // A township finds its own units first, then what else the county has.
+  // The centre of a division and its units.
   ...play(
     { handlejiaoxiebancydwAndzzzx: disputesApi.handlejiaoxiebancydwAndzzzx },
     {
-      handlejiaoxiebancydwAndzzzx({ name, parentId }, { world, org }) {
-        const all = [...organisations(world).values()]
-        const near = (id: string) =>
-          all.filter(
-            (one) => one.parentId === id && [3, 6].includes(one.properties) && one.name.includes(name),
-          )
-        return [...new Set([...near(org.id), ...near(parentId)])].map(
-          ({ id, name, properties, parentId }) => ({
-            ...{ id, name, properties, propertiesDesc: levels[properties]! },
-            parentOrg: { id: parentId },
-          }),
-        )
-      },
+      handlejiaoxiebancydwAndzzzx: ({ name, parentId }, { world }) =>
+        childrenOf(world, parentId).filter(
+          (org) => [1, 2, 3, 6].includes(org.properties) && org.name.includes(name),
+        ),
     },
   ),
 ]

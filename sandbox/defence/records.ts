@@ -92,14 +92,14 @@ export const defences = defineRecords('defences', (world, random) => {
     const grid = places[(number * 3) % places.length]!
     const ended = number % 3 === 0
     const start = world.now() - (ended ? 20 + number : number / 2) * DAY
-    const [from, to] = [timeText(start), timeText(start + 5 * DAY)]
+    const [from, to] = [start, start + 5 * DAY].map((time) => timeText(time).slice(0, 10)) as [string, string]
     const { main, parts } = call(
       world,
       all,
       {
         ...{ title: `${grid.region}发布的群防共治的任务`, jobItemCode, jobItemName, jobContent },
-        ...{ startDateValue: from, startDate: from.slice(0, 10), startTime: from.slice(11) },
-        ...{ endDateValue: to, endDate: to.slice(0, 10), endTime: to.slice(11) },
+        ...{ startDateValue: `${from} 08:00:00`, startDate: from, startTime: '08:00:00' },
+        ...{ endDateValue: `${to} 18:00:00`, endDate: to, endTime: '18:00:00' },
         ...{ gridId: grid.id, gridName: grid.name, address: grid.region + grid.name },
         ...{ jobItemOther: '', placeCode: '', userName: '', taskSubId: '' },
       },

@@ -32,8 +32,8 @@ export interface Step<Item, Name extends string> {
   days?: number
   /** What can be done, and where that leads; `only` tells who of several holders may. */
   moves: Record<string, Target<Name> | { to: Target<Name>; only: (step: TakenStep<Item>) => boolean }>
-  /** What usually comes along, for records that are brought here. */
-  usual?: (world: World, record: Item) => Handing
+  /** What usually comes along, for records that are brought here, and what was written for it. */
+  usual?: (world: World, record: Item) => Handing & { content?: string }
 }
 
 /** Who gets a step: everybody in charge there, or one person. */
@@ -312,10 +312,13 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
     holdersOf,
     isLate,
     waiting,
-    /** What the caller has done, the newest first. */
+    /** What the caller has done, the newest first; also what he only helped with, once it has ended. */
     handled: ({ world, user }: Caller) =>
       allSteps(world)
-        .filter(({ done }) => done?.move && done.by.userId === user.id)
+        .filter(
+          ({ done, notes }) =>
+            done && [...notes, ...(done.move ? [done] : [])].some(({ by }) => by.userId === user.id),
+        )
         .reverse(),
 
     /** What was done and what is open, the oldest first. */

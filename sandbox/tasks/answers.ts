@@ -1,4 +1,5 @@
 import { publishTaskApi } from '@/features/tasks/api'
+import type { SubTask } from '@/features/tasks/records'
 import { paged, play, refuse } from '../play'
 import type { World } from '../world'
 import flow from './flow'
@@ -64,7 +65,6 @@ export default play(publishTaskApi, {
 
   getAllSubTaskList: ({ mainId }, { world }) => taskOf(world, mainId).parts,
   getSubTaskPage({ title = '', taskStatus, taskSubStatus, ...page }, { world, user }) {
-    const timeOf = ({ taskMain }: { taskMain: { taskPublishTime: string } }) => taskMain.taskPublishTime
     const received = subTasks(world).filter(
       (part) =>
         part.receiveUserId === user.id &&
@@ -72,8 +72,11 @@ export default play(publishTaskApi, {
         (!taskStatus || String(part.taskMain.taskStatus) === taskStatus) &&
         (!taskSubStatus || String(part.taskSubStatus) === taskSubStatus),
     )
+    // What still has to be done comes first.
+    const rank = ({ taskMain, taskSubStatus: state }: SubTask) =>
+      Number(!state && taskMain.taskStatus === 1) + taskMain.taskPublishTime
     return paged(
-      received.reverse().sort((a, b) => timeOf(b).localeCompare(timeOf(a))),
+      received.reverse().sort((a, b) => rank(b).localeCompare(rank(a))),
       page,
     )
   },

@@ -138,3 +138,7 @@ export const published = ({ main, parts }: GivenTask): PublishedTask => ({
   ...main,
   taskSubDTOList: parts.map(({ taskMain: _, ...part }) => part),
 })
+
+/** Whether a task was published for an event, and so marks it. */
+export const hasTask = (world: World, eventId: string) =>
+  givenTasks(world).some(({ main }) => main.eventId === eventId)

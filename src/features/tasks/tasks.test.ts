@@ -2,7 +2,7 @@ import { fireEvent, screen } from '@testing-library/vue'
 import { expect, test } from 'vitest'
 import { as, sentTo, startWorld } from '@test/app'
 import { addPicture } from '@test/pictures'
-import { givenTasks, giveTask } from '@sandbox/tasks/records'
+import { givenTasks, newTask } from '@sandbox/tasks/records'
 import flow from '@sandbox/tasks/flow'
 import { userByRole, type User } from '@sandbox/users'
 import type { World } from '@sandbox/world'
@@ -16,7 +16,7 @@ const tap = async (name: string | RegExp) => fireEvent.click(await screen.findBy
 /** A task of a township's director for two people. */
 function publish(world: World, receivers: User[]) {
   const by = userByRole(world, 'xiangjizongzhizhongxin_06')
-  const given = giveTask(world, givenTasks(world), {
+  const given = newTask(world, 1000, {
     ...{ title: '检查河道', requirement: '今天完成', eventId: '', by, time: world.now() },
     ...{ taskUrgentCode: '001', taskUrgentName: '紧急', taskEndTime: '2099-01-01 23:59:59' },
     receivers: receivers.map(({ id, name, current: { orgId } }) => ({
@@ -25,6 +25,7 @@ function publish(world: World, receivers: User[]) {
   })
   for (const part of given.parts)
     flow.start({ world, user: by }, part, { to: { orgId: part.receiveOrgId, userId: part.receiveUserId } })
+  givenTasks(world).push(given)
   return { by, ...given }
 }
 

@@ -1,8 +1,9 @@
 import { publishTaskApi } from '@/features/tasks/api'
+import type { SubTask } from '@/features/tasks/records'
 import { paged, play, refuse } from '../play'
 import type { World } from '../world'
 import flow from './flow'
-import { giveTask, givenTasks, published, report, subTasks, type GivenTask } from './records'
+import { givenTasks, newTask, published, report, subTasks, type GivenTask } from './records'
 
 const publishTime = ({ main }: GivenTask) => main.taskPublishTime
 
@@ -31,15 +32,16 @@ export default play(publishTaskApi, {
     const { world, user } = who
     if (!task.taskSubVOList.length) refuse('请选择任务交办对象')
     const { title, requirement, taskUrgentCode, taskUrgentName, taskEndTime, eventId } = task
-    const { parts } = giveTask(world, givenTasks(world), {
+    const given = newTask(world, givenTasks(world).length + 1, {
       ...{ title, requirement, taskUrgentCode, taskUrgentName, taskEndTime, eventId },
       by: user,
       time: world.now(),
       receivers: task.taskSubVOList,
       pictures: task.requirementFileList.map(({ fileId }) => fileId),
     })
-    for (const part of parts)
+    for (const part of given.parts)
       flow.start(who, part, { to: { orgId: part.receiveOrgId, userId: part.receiveUserId } })
+    givenTasks(world).push(given)
     return null
   },
 
@@ -64,7 +66,6 @@ export default play(publishTaskApi, {
 
   getAllSubTaskList: ({ mainId }, { world }) => taskOf(world, mainId).parts,
   getSubTaskPage({ title = '', taskStatus, taskSubStatus, ...page }, { world, user }) {
-    const timeOf = ({ taskMain }: { taskMain: { taskPublishTime: string } }) => taskMain.taskPublishTime
     const received = subTasks(world).filter(
       (part) =>
         part.receiveUserId === user.id &&
@@ -72,8 +73,11 @@ export default play(publishTaskApi, {
         (!taskStatus || String(part.taskMain.taskStatus) === taskStatus) &&
         (!taskSubStatus || String(part.taskSubStatus) === taskSubStatus),
     )
+    // What still has to be done comes first.
+    const rank = ({ taskMain, taskSubStatus: state }: SubTask) =>
+      Number(!state && taskMain.taskStatus === 1) + taskMain.taskPublishTime
     return paged(
-      received.reverse().sort((a, b) => timeOf(b).localeCompare(timeOf(a))),
+      received.reverse().sort((a, b) => rank(b).localeCompare(rank(a))),
       page,
     )
   },

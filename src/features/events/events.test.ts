@@ -40,6 +40,9 @@ test('a report waits for a slow picture, and for one that failed until it is sen
   expect(sentTo(world, eventReportApi.eventReportOnly)).toEqual([])
 
   await tap('重试')
+  await expect
+    .poll(() => screen.getByRole('button', { name: '上报乡镇综治中心' }))
+    .toHaveProperty('disabled', false)
   await tap('上报乡镇综治中心')
   await screen.findByText('案事件已上报到乡镇综治中心，等待综治中心主任研判')
   const [sent] = sentTo(world, eventReportApi.eventReportOnly) as [{ imageFiles: string[] }]

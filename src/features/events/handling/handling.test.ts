@@ -91,7 +91,7 @@ test('a general event goes from the director to two units, who work on it at the
   as(world, helper).open(`${PAGES}/handleList`)
   await fireEvent.click(await screen.findByText(event.title))
   await fireEvent.click(await screen.findByText('查看更多办理情况'))
-  for (const text of ['双方和解', '已组织调解', /上报$/]) await screen.findByText(text)
+  for (const text of ['双方和解', '已组织调解', event.content]) await screen.findAllByText(text)
 })
 
 const unit = { host: '松岭县公安局', prefecture: '岚江州公安局' }

@@ -1,13 +1,15 @@
 import { fireEvent, screen } from '@testing-library/vue'
 import { expect, test, vi } from 'vitest'
-import { as, openApp, sentTo, startWorld } from '@test/app'
+import { as, openApp, sentTo, signIn, startWorld } from '@test/app'
 import { inAreaOf } from '@sandbox/area'
+import flow from '@sandbox/events/flow'
 import { events } from '@sandbox/events/records'
 import { organisations } from '@sandbox/organisations'
 import { userByRole } from '@sandbox/users'
 import { fileStores } from '@/backend/files'
 import { packed, type PageAddress } from '@/kit/pages'
 import { eventReportApi } from './api'
+import type { EventToReport } from './records'
 
 const FORM = '/grassrootsGovernance/eventReport/report/Index'
 const LIST = '/grassrootsGovernance/eventReport/reportingList/index'
@@ -64,6 +66,22 @@ test('a report that could not be filed goes up as an open one', async () => {
   expect((await screen.findAllByRole('button', { name: /案事件办理/ }))[0]!.textContent).toContain(
     '报送的事件',
   )
+})
+
+test.each([
+  ['wg_02', 'townTriage', '云溪乡综治中心'],
+  ['cun_role1', 'townTriage', '云溪乡综治中心'],
+  ['xiangjizongzhizhongxin_06', 'countyTriage', '松岭县综治中心'],
+  ['chengyuandanwei_01', 'countyTriage', '松岭县综治中心'],
+  ['xianshizongzhizhongxin_05', 'prefectureTriage', '岚江州综治中心'],
+  ['zhoujizongzhizhongxin_05', 'prefectureTriage', '岚江州综治中心'],
+])('what %s reports lies at %s of %s', async (role, step, orgName) => {
+  const world = startWorld()
+  signIn(world, role)
+  const grid = { happenGridId: 'grid-990821100001-1', coordinate: { lat: 25, lng: 102 } }
+  const none = { imageFiles: [], videoFiles: [], audioFiles: [], handleFileIdList: [], partiesFileList: [] }
+  await eventReportApi.eventReportOnly({ ...grid, ...none } as unknown as EventToReport)
+  expect(flow.stepsOf(world, events(world).at(-1)!)).toMatchObject([{ step, to: { orgName } }])
 })
 
 test.each(['wg_02', 'cun_role1', 'xiangjizongzhizhongxin_06', 'xianshizongzhizhongxin_05'])(

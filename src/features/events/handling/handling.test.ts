@@ -3,8 +3,11 @@ import { expect, test } from 'vitest'
 import { as, sentTo, startWorld } from '@test/app'
 import flow from '@sandbox/events/flow'
 import { events } from '@sandbox/events/records'
+import { givenTasks } from '@sandbox/tasks/records'
 import { colleagues, userByRole, type User } from '@sandbox/users'
 import type { World } from '@sandbox/world'
+import { publishTaskApi } from '@/features/tasks/api'
+import type { TaskToPublish } from '@/features/tasks/records'
 import type { PageAddress } from '@/kit/pages'
 import { eventFlowV2Api as api } from '../api'
 import type { DeskName } from '../desks'
@@ -187,4 +190,45 @@ test('who decides too late hears who was faster and is back at his list', async 
   await screen.findByText(`该事项已由${other.name}办理`)
   expect(within(document.body).getByPlaceholderText('请输入案件关键字查询')).toBeTruthy()
   await expect.poll(() => screen.queryByText(event.title)).toBeNull()
+})
+
+test('a secretary files a major event once the task for it has ended', async () => {
+  const world = startWorld()
+  const event = eventIn(world)
+  const step = flow.bring(world, event.id, 'townSecretary')
+  Object.assign(event, { bigEventFlag: 'YES' })
+  const detail = `${PAGES}/detail/detail?id=${event.id}` as PageAddress
+  as(world, 'xiangjizongzhizhongxin_01').open(`${detail}&flowId=${step.id}` as PageAddress)
+  for (const name of ['任务发布', '上报上级综治中心']) await screen.findByRole('button', { name })
+
+  const [by, receiver] = colleagues(world, step.to.orgId) as [User, User]
+  const task = {
+    ...{ eventId: event.id, title: event.title, requirement: '', requirementFileList: [] },
+    taskSubVOList: [
+      {
+        ...{ receiveUserId: receiver.id, receiveUserName: receiver.name },
+        ...{ receiveOrgId: step.to.orgId, receiveOrgName: step.to.orgName },
+      },
+    ],
+  }
+  await publishTaskApi.addMainTask(task as unknown as TaskToPublish)
+  const { main } = givenTasks(world).at(-1)!
+  as(world, by).open(`${detail}&flowId=${step.id}` as PageAddress)
+  await tap('办结归档')
+  await screen.findByText(/^发布的任务还未反馈办理情况/)
+  main.taskStatus = 2
+  await tap('办结归档')
+  await screen.findByDisplayValue(
+    `${OPENING}${event.eventType}案件,按重大案事件处置，已于${main.taskPublishTime}通过任务发布交办云溪乡综治中心—${receiver.name}进行办理，现已完成任务办理，案件处置完成，进行办结归档操作。`,
+  )
+  await fireEvent.click((await screen.findAllByRole('button', { name: '办结归档' })).at(-1)!)
+  await screen.findByText('案件办结归档成功!')
+  expect(event.statusDesc).toBe('归档')
+
+  // Whoever comes without a step, or too late, only looks.
+  for (const address of [detail, `${detail}&flowId=${step.id}`]) {
+    as(world, by).open(address as PageAddress)
+    await screen.findByText(event.content)
+    expect(screen.queryByRole('button', { name: /归档|发布/ })).toBeNull()
+  }
 })

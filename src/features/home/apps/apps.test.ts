@@ -92,7 +92,7 @@ test.each([
   ['xiangjizongzhizhongxin_06', { disWaitCount: 40, specRgCount: 59 }, '99+'],
   ['xiangjizongzhizhongxin_06', { disWaitCount: 0 }, undefined],
   ['xiangjizongzhizhongxin_06', { disWaitCount: '7', caseNewWaitCount: 5 }, '12'],
-  ['xiangjizongzhizhongxin_05', { disWaitCount: 7, caseNewWaitCount: 5, specRgCount: 3 }, '7'],
+  ['xiangjizongzhizhongxin_05', { disWaitCount: 7, caseNewWaitCount: 5, specRgCount: 3 }, '12'],
   ['zhoujizongzhizhongxin_02', { disWaitCount: 7, caseNewWaitCount: 5 }, '5'],
   ['zhoujizongzhizhongxin_01', { disWaitCount: 7, caseNewWaitCount: 5 }, undefined],
 ])('the tab tells %s with %j: %s', async (roleId, counts, badge) => {

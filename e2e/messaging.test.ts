@@ -72,3 +72,38 @@ test('two users write to each other, also over a reload and a broken connection'
     expect(await chat(phone, partner)).toEqual(['在吗？ ✓', '在', '明天开会', '几点？'])
   }
 })
+
+test('what is written in the moment before a reload goes out afterwards, once and in order', async () => {
+  const [a, b] = await Promise.all([takePhone(), takePhone()])
+  const [cleo, dora] = ['user-1004', 'user-1005']
+  await signIn(b, dora)
+  const texts: string[] = []
+  for (let round = 0; round < 12; round++) {
+    await signIn(a, cleo)
+    const lines = ['一', '二', '三'].map((line) => `${round}${line}`)
+    texts.push(...lines)
+    await Promise.all([
+      a.waitForEvent('load'),
+      a.evaluate(
+        ([lines, to]) => {
+          for (const line of lines as string[]) messaging.write(line, to as string)
+          location.reload()
+        },
+        [lines, `im-${dora}`],
+      ),
+    ])
+  }
+  await signIn(a, cleo)
+  await a.evaluate((to) => messaging.writePicture(600, to), `im-${dora}`)
+  await a.reload()
+  await signIn(a, cleo)
+  const whole = (phone: Page, partner: string) =>
+    phone.evaluate((id) => messaging.all(id), `single_im-${partner}`)
+  const newest = async () => (await whole(b, cleo)).at(-1)?.pictureElem?.sourcePicture
+  await expect.poll(newest, { timeout: 10_000 }).toMatchObject({ height: 600 })
+  // A second try of this test writes behind the first.
+  const contents = async (...args: Parameters<typeof whole>) =>
+    (await whole(...args)).map(({ content }) => content).slice(-37)
+  expect(await contents(b, cleo)).toEqual([...texts, ''])
+  expect(await contents(a, dora)).toEqual([...texts, ''])
+})

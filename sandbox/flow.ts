@@ -286,6 +286,8 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
   const kinds = Object.values<Step<Item, Name>>(steps).flatMap(({ todo }) => todo ?? [])
 
   return {
+    names: Object.keys(steps) as Name[],
+    nameOf: (step: string) => stepOf(step).name,
     /** The to-dos that follow from the flow. */
     kinds: options.reminder ? [...kinds, options.reminder.todo] : kinds,
     /** A record begins its way. */

@@ -199,8 +199,8 @@ const specials: Record<string, [string, User['posts'], Partial<User>?]> = {
 /** Who works in an organisation besides the demo accounts. */
 const staff: Record<number, string[]> = {
   1: ['zhoujizongzhizhongxin_03'],
-  2: ['xianshizongzhizhongxin_03', 'xianshizongzhizhongxin_05'],
-  3: ['xiangjizongzhizhongxin_01', 'xiangjizongzhizhongxin_03', 'xiangjizongzhizhongxin_06'],
+  2: [1, 2, 3, 5].map((number) => `xianshizongzhizhongxin_0${number}`),
+  3: [1, 3, 5, 6].map((number) => `xiangjizongzhizhongxin_0${number}`),
   4: ['cun_role1', 'cun_role2'],
   5: ['wg_02'],
   6: ['chengyuandanwei_01', 'chengyuandanwei_03'],

@@ -3,6 +3,8 @@ import { afterAll, afterEach, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
 import App from '@/app/App.vue'
 import '@/app/routes'
+import { renewTokensBy } from '@/backend/session'
+import { renewals } from '@/features/accounts'
 import { dialogs } from '@/kit/dialogs'
 import { startPages, topPage, type PageAddress } from '@/kit/pages'
 import { providePage } from '@/kit/pages/page'
@@ -15,12 +17,53 @@ import { sessionOf } from '@sandbox/session'
 import { userByRole, type User } from '@sandbox/users'
 import type { Trouble, World } from '@sandbox/world'
 
+renewTokensBy(renewals)
+
+/** As much of an upload as the app needs, over whatever answers `fetch`. */
+class Upload {
+  status = 0
+  responseText = ''
+  upload: { onprogress?: (event: { loaded: number; total: number }) => void } = {}
+  onload = () => {}
+  onerror = () => {}
+  onabort = () => {}
+  onloadend = () => {}
+  private url = ''
+  private headers: Record<string, string> = {}
+  open(_method: string, url: string) {
+    this.url = url
+  }
+  setRequestHeader(name: string, value: string) {
+    this.headers[name] = value
+  }
+  abort() {
+    this.onabort()
+  }
+  send(body: FormData) {
+    fetch(this.url, { method: 'POST', headers: this.headers, body })
+      .then(async (reply) => {
+        this.upload.onprogress?.({ loaded: 1, total: 1 })
+        this.status = reply.status
+        this.responseText = await reply.text()
+        this.onload()
+      })
+      .catch(() => this.onerror())
+      .finally(() => this.onloadend())
+  }
+}
+
 /** Puts a world behind every request of the test, by default one of its own. */
 export function startWorld(given?: World) {
   const { world, answer } = createSandbox(given)
   vi.stubGlobal('fetch', (url: string, options?: RequestInit) =>
     answer(new Request(new URL(url, 'http://sandbox'), options)),
   )
+  vi.stubGlobal('XMLHttpRequest', Upload)
+  // Every file but a broken one is a picture that cannot be made smaller.
+  vi.stubGlobal('createImageBitmap', async ({ name }: File) => {
+    if (name.startsWith('broken')) throw new Error('no picture')
+    return { width: 1, height: 1, close() {} }
+  })
   // Messaging that no test asks for waits for a line that never opens, and so never tries again.
   vi.stubGlobal(
     'WebSocket',

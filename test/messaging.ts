@@ -4,6 +4,7 @@ import type { Socket } from '@/kit/messaging/connection'
 import { events, type EventName, type EventPayload } from '@/kit/messaging/events'
 import type { Methods, Result } from '@/kit/messaging/callingForms'
 import { createPlugin } from '@/kit/messaging/plugin'
+import { upload } from '@/kit/transfer'
 import { openLine } from '@sandbox/messaging/lines'
 import { createToken } from '@sandbox/tokens'
 import { users, type User } from '@sandbox/users'
@@ -43,13 +44,22 @@ export const imTokenOf = (world: World, user: User, end = world.now() + 86_400_0
 
 const listeners = ['User', 'Friend', 'Group', 'AdvancedMsg', 'Conversation', 'BatchMsg'] as const
 let devices = 0
+
+interface Target {
+  user?: User
+  groupID?: string
+}
 export type TestPhone = ReturnType<typeof startPhone>
 
 /** A phone of its own with the messaging client on it, for tests with several of them. */
 export function startPhone(world: World, device = `phone-${++devices}`) {
   const heard: { event: EventName; payload: Record<string, unknown> }[] = []
   const sockets = new Set<Socket>()
-  const phone = { hasSignal: true, world }
+  const phone = {
+    hasSignal: true,
+    world,
+    readFile: async (path: string): Promise<Blob> => new File([path], 'file'),
+  }
   const plugin = createPlugin({
     device: () => device,
     dial() {
@@ -62,7 +72,12 @@ export function startPhone(world: World, device = `phone-${++devices}`) {
       sockets.add(socket)
       return socket
     },
-    readFile: async (path) => new File([path], 'file'),
+    readFile: (path) => phone.readFile(path),
+    async upload(url, file, options) {
+      if (!phone.hasSignal) throw new TypeError('the connection broke')
+      options?.progress?.(0.5)
+      return upload(url, file, options)
+    },
     raise: (event, payload) => void heard.push({ event: event as EventName, payload }),
   })
   const config = { platform: 2, api_addr: '/tessar-im-server-api/', ws_addr: 'ws', data_dir: device }
@@ -75,6 +90,12 @@ export function startPhone(world: World, device = `phone-${++devices}`) {
         errCode ? reject(Object.assign(new Error(errMsg), { errCode })) : resolve(data && JSON.parse(data))
       ;(plugin[method] as (...given: unknown[]) => void)('', ...args, callback)
     })
+
+  function send(message: string, to: Target) {
+    const push = { title: '', desc: '', ex: '', iOSPushSound: '', iOSBadgeCount: true }
+    plugin.sendMessage('', message, to.user ? imIdOf(to.user) : '', to.groupID ?? '', push)
+    return (JSON.parse(message) as { clientMsgID: string }).clientMsgID
+  }
 
   return {
     call,
@@ -94,16 +115,17 @@ export function startPhone(world: World, device = `phone-${++devices}`) {
           ) as EventPayload<Name>
         }),
     /** Creates a text, sends it and answers its id. */
-    write(text: string, to: { user?: User; groupID?: string }) {
-      const message = plugin.createTextMessage('', text)
-      const push = { title: '', desc: '', ex: '', iOSPushSound: '', iOSBadgeCount: true }
-      plugin.sendMessage('', message, to.user ? imIdOf(to.user) : '', to.groupID ?? '', push)
-      return (JSON.parse(message) as { clientMsgID: string }).clientMsgID
-    },
+    write: (text: string, to: Target) => send(plugin.createTextMessage('', text), to),
+    /** Sends a created message and answers its id. */
+    send,
     loseSignal() {
       phone.hasSignal = false
       for (const socket of sockets) socket.close()
       sockets.clear()
+    },
+    /** The line leads nowhere any more, and nobody says so. */
+    goSilent() {
+      for (const socket of sockets) Object.assign(socket, { send() {}, onmessage: null })
     },
     findSignal() {
       phone.hasSignal = true

@@ -12,6 +12,10 @@ globalThis.ResizeObserver ??= class {
 /** No test asks the network; what a closed app still wants to know gets no answer. */
 globalThis.fetch = () => new Promise(() => {})
 
+/** Nothing is drawn, so no picture gets smaller. */
+HTMLCanvasElement.prototype.getContext = () => ({ drawImage() {} }) as never
+HTMLCanvasElement.prototype.toBlob = (done) => done(null)
+
 /** Everything is on the screen. */
 globalThis.IntersectionObserver = class {
   constructor(private readonly seen: IntersectionObserverCallback) {}

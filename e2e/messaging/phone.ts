@@ -1,5 +1,5 @@
 import { settings } from '@/backend/settings'
-import { compatibleAPI, IMApi, IMMethods, offlinePushInfo, store, uuidv4 } from '@/features/messaging'
+import { attach, compatibleAPI, IMApi, IMMethods, offlinePushInfo, store, uuidv4 } from '@/features/messaging'
 
 /** What a user does with messaging, for phones whose app has no pages for it yet. */
 export async function signIn(userID: string, token: string) {
@@ -19,8 +19,22 @@ export async function open(conversationID: string) {
   return store.storeHistoryMessageList
 }
 
+/** A whole conversation. */
+export const all = async (conversationID: string) =>
+  (await compatibleAPI(IMMethods.GetAdvancedHistoryMessageList, uuidv4(), { conversationID, count: 9999 }))
+    .data.messageList
+
 export function write(text: string, to: string) {
   IMApi.sendMessage(uuidv4(), IMApi.createTextMessage(uuidv4(), text), to, '', offlinePushInfo)
+}
+
+/** Writes a picture of the given size. */
+export async function writePicture(size: number, to: string) {
+  const canvas = new OffscreenCanvas(size, size)
+  canvas.getContext('2d')!.fillRect(0, 0, size, size)
+  const picture = await canvas.convertToBlob()
+  const path = await attach(new File([picture], 'photo.png', { type: picture.type }))
+  IMApi.sendMessage(uuidv4(), IMApi.createImageMessageFromFullPath(uuidv4(), path), to, '', offlinePushInfo)
 }
 
 /** Reads a conversation to its end, so that its partner sees it. */

@@ -31,6 +31,7 @@ export const disputes = defineRecords('disputes', (world, random): DisputesInfo[
       orgName: grid.name,
       happenRegionCode: grid.regionCode,
       happenGridId: grid.id,
+      currFlowStageDesc: '',
     }
   }),
 )

@@ -54,6 +54,31 @@ const search = (people: Person[]) => ({
 const files = defineRecords('messaging-files', () => new Map<string, File>())
 const FILES = '/third/files/'
 
+/** Phones ask for sound and film piece by piece. */
+function partOf(file: File, range: string | null) {
+  const headers = {
+    'Content-Type': file.type || 'application/octet-stream',
+    'Accept-Ranges': 'bytes',
+    'Cache-Control': 'private, max-age=31536000, immutable',
+    // Whatever somebody has stored runs no script on the app's own address.
+    'Content-Security-Policy': 'sandbox',
+    'X-Content-Type-Options': 'nosniff',
+  }
+  const [, first, last] = /^bytes=(\d*)-(\d*)$/.exec(range ?? '') ?? []
+  if (!first && !last) return new Response(file, { headers })
+  const start = first ? Number(first) : Math.max(0, file.size - Number(last))
+  const end = first && last ? Math.min(Number(last), file.size - 1) : file.size - 1
+  if (start > end) {
+    const whole = { 'Content-Range': `bytes */${file.size}` }
+    return new Response(null, { status: 416, headers: whole })
+  }
+  const part = { 'Content-Range': `bytes ${start}-${end}/${file.size}` }
+  return new Response(file.slice(start, end + 1, file.type), {
+    status: 206,
+    headers: { ...headers, ...part },
+  })
+}
+
 export default [
   served(imBusinessApi.getAppConfigFromSvr.row, (_, __, { world }) => success(messaging(world).config)),
 
@@ -87,9 +112,9 @@ export default [
   /** Pictures are fetched without a token; nobody can guess their addresses. */
   served(
     { name: 'messagingFile', path: `${FILES}:id`, backend: 'IMServer' },
-    (_, { id = '' }, { world }) => {
+    (request, { id = '' }, { world }) => {
       const file = files(world).get(id)
-      return new Response(file ?? null, { status: file ? 200 : 404 })
+      return file ? partOf(file, request.headers.get('range')) : new Response(null, { status: 404 })
     },
     'GET',
   ),

@@ -23,11 +23,33 @@ function connectData(im: Messaging, { info }: Person, { roomID }: Invitation): C
   return { liveURL: LIVE_URL, token, busyLineUserIDList: null }
 }
 
+/** A phone that is gone talks to nobody. */
 const isBusy = (im: Messaging, person: Person) =>
-  [...im.calls].some(({ by, waiting }) => by === person || waiting.has(person))
+  [...im.calls].some(({ by, waiting }) => by === person || waiting.has(person)) ||
+  (person.lines.size > 0 && [...im.talks.values()].some((people) => people.has(person)))
+
+/** The room of a call tells here who has left it. Between two the call is over with the first who goes. */
+export function hangUp(im: Messaging, roomID: string, person: Person) {
+  const people = im.talks.get(roomID)
+  if (!people?.delete(person)) return
+  if (!people.size || !im.groups.has(roomID)) im.talks.delete(roomID)
+}
+
+/** Nobody talks in two rooms: whoever goes on to another call, or starts the app anew, has left the one before. */
+export function leaveCalls(im: Messaging, person: Person, but = '') {
+  for (const roomID of im.talks.keys()) if (roomID !== but) hangUp(im, roomID, person)
+}
+
+function enter(im: Messaging, roomID: string, person: Person) {
+  leaveCalls(im, person, roomID)
+  im.talks.set(roomID, (im.talks.get(roomID) ?? new Set()).add(person))
+}
 
 function invite({ im, me }: Who, asked: Invitation): ConnectData {
   const invitation = { ...asked, inviterUserID: me.info.userID }
+  // Who calls a group is in its room from the beginning.
+  if (invitation.groupID) enter(im, invitation.roomID, me)
+  else leaveCalls(im, me)
   const people = invitation.inviteeUserIDList.map((userID) => personWith(im, userID))
   const busy = people.filter((person) => isBusy(im, person))
   const waiting = new Set(people.filter((person) => !busy.includes(person)))
@@ -60,6 +82,7 @@ function answer({ im, me, line }: Who, { roomID }: Invitation, accepted: boolean
   if (!call) return refuse('通话已结束')
   call.waiting.delete(me)
   if (!call.waiting.size) call.end()
+  if (accepted) for (const person of [call.by, me]) enter(im, roomID, person)
   const data: InvitationData = { invitation: call.invitation, opUserID: me.info.userID }
   signal(call.by, accepted ? 'onInviteeAccepted' : 'onInviteeRejected', data)
   signal(me, accepted ? 'onInviteeAcceptedByOtherDevice' : 'onInviteeRejectedByOtherDevice', data, line)
@@ -90,6 +113,7 @@ export const callAnswers = {
     answer(who, invitation, true)
     return connectData(who.im, who.me, invitation)
   },
+  signalingHungUp: ({ im, me }, { invitation }) => hangUp(im, invitation.roomID, me),
   signalingReject: (who, { invitation }) => void answer(who, invitation, false),
   signalingCancel({ im, me }, { invitation }) {
     const call = [...im.calls].find(

@@ -1,8 +1,10 @@
-import { GroupAtType, OptType, SessionType } from '@/kit/messaging/codes'
+import { GroupAtType, GroupStatus, OptType, SessionType } from '@/kit/messaging/codes'
 import { conversationIDWith } from '@/kit/messaging/protocol'
 import type { Conversation, Message } from '@/kit/messaging/records'
+import { search } from '@/kit/messaging/search'
 import { report } from './reports'
 import {
+  createChannel,
   groupWith,
   personWith,
   refuse,
@@ -24,7 +26,7 @@ export function channelBetween(
   const key = [type, ...[one.info.userID, other.info.userID].sort()].join(' ')
   const found = im.channels.get(key)
   if (found) return found
-  const channel: Channel = { type, groupID: '', people: () => [...new Set([one, other])], messages: [] }
+  const channel = createChannel(type, '', () => [...new Set([one, other])])
   im.channels.set(key, channel)
   return channel
 }
@@ -53,10 +55,8 @@ export function ownOf(me: Person, channel: Channel): Own {
 export const isVisible = ({ from, until }: Own, me: Person, { message, hiddenFrom }: Kept) =>
   message.seq > from && message.seq <= until && !hiddenFrom.has(me.info.userID)
 
-/** What a group message carries of its readers. */
+/** What a message carries of its readers. */
 export const readBy = (hasReadUserIDList: string[], groupMemberCount: number) => ({
-  isPrivateChat: false,
-  burnDuration: 0,
   groupHasReadInfo: { hasReadUserIDList, hasReadCount: hasReadUserIDList.length, groupMemberCount },
 })
 
@@ -67,7 +67,11 @@ export function messageFor({ info: { userID } }: Person, { message, readers }: K
   const { attachedInfoElem } = message
   if (!attachedInfoElem) return { ...message, isRead }
   const { groupMemberCount } = attachedInfoElem.groupHasReadInfo
-  return { ...message, isRead, attachedInfoElem: readBy(others, groupMemberCount) }
+  return {
+    ...message,
+    isRead,
+    attachedInfoElem: { ...attachedInfoElem, ...readBy(others, groupMemberCount) },
+  }
 }
 
 export function conversationFor(im: Messaging, me: Person, own: Own): Conversation {
@@ -85,11 +89,14 @@ export function conversationFor(im: Messaging, me: Person, own: Own): Conversati
     recvMsgOpt,
     unreadCount,
     groupAtType,
+    maxSeq: Math.min(channel.messages.length, own.until),
     latestMsg: latest ? JSON.stringify(messageFor(me, latest)) : '',
     latestMsgSendTime: latest?.message.sendTime ?? 0,
     draftText: '',
     draftTextTime: 0,
     isPinned,
+    isPrivateChat: channel.isPrivate,
+    burnDuration: channel.burnDuration,
   }
 }
 
@@ -102,6 +109,11 @@ export function showAgain(im: Messaging, me: Person, conversationID: string) {
 const mine = (me: Person, conversationID: string) =>
   me.conversations.get(conversationID) ?? refuse('会话不存在')
 
+const placeOf = (im: Messaging, { channel }: Own, clientMsgID: string) => {
+  const kept = im.messages.get(clientMsgID)
+  return kept?.channel === channel ? kept.message.seq : refuse('消息不存在')
+}
+
 function change(im: Messaging, me: Person, conversationID: string, fields: Partial<Own>) {
   Object.assign(mine(me, conversationID), fields)
   showAgain(im, me, conversationID)
@@ -111,7 +123,7 @@ function clear(im: Messaging, me: Person, conversationID: string) {
   const own = me.conversations.get(conversationID)
   if (!own) return
   Object.assign(own, { from: own.channel.messages.length, unreadCount: 0 })
-  report(me, 'messagesDeleted', { conversationID, upTo: own.from })
+  report(me, 'onMessageDeleted', { conversationID, upTo: own.from })
   showAgain(im, me, conversationID)
 }
 
@@ -127,15 +139,33 @@ export const conversationAnswers = {
   getConversation: ({ im, me }, type, sourceID) =>
     conversationFor(im, me, ownOf(me, channelWith(im, me, type, sourceID))),
 
-  getMessages({ me }, conversationID, before, count) {
+  getMessages({ im, me }, conversationID, before, count) {
     const own = me.conversations.get(conversationID)
     if (!own) return { messages: [], isEnd: true }
-    const older = own.channel.messages.slice(0, before - 1).filter((kept) => isVisible(own, me, kept))
+    const end = typeof before === 'number' ? before : placeOf(im, own, before)
+    const older = own.channel.messages.slice(0, end - 1).filter((kept) => isVisible(own, me, kept))
     return { messages: older.slice(-count).map((kept) => messageFor(me, kept)), isEnd: older.length <= count }
   },
+  getNewerMessages({ im, me }, conversationID, startClientMsgID, count) {
+    const own = mine(me, conversationID)
+    const newer = own.channel.messages
+      .slice(placeOf(im, own, startClientMsgID))
+      .filter((kept) => isVisible(own, me, kept))
+    return newer.slice(0, count).map((kept) => messageFor(me, kept))
+  },
+  searchMessages({ im, me }, params) {
+    const owns = params.conversationID
+      ? [me.conversations.get(params.conversationID) ?? []].flat()
+      : [...me.conversations.values()]
+    const chats = owns.map((own) => ({
+      conversation: conversationFor(im, me, own),
+      messages: own.channel.messages
+        .filter((kept) => isVisible(own, me, kept))
+        .map((kept) => messageFor(me, kept)),
+    }))
+    return search(chats, params)
+  },
 
-  markMessageAsReadByConID: ({ im, me }, conversationID) =>
-    change(im, me, conversationID, { unreadCount: 0 }),
   resetConversationGroupAtType: ({ im, me }, conversationID) =>
     change(im, me, conversationID, { groupAtType: GroupAtType.AtNormal }),
   pinConversation: ({ im, me }, conversationID, isPinned) => change(im, me, conversationID, { isPinned }),
@@ -143,9 +173,13 @@ export const conversationAnswers = {
     conversationIDList.forEach((id) => change(im, me, id, { recvMsgOpt })),
 
   /** The messages stay: a new one brings the conversation back. */
-  deleteConversationFromLocalAndSvr({ me }, conversationID) {
-    Object.assign(mine(me, conversationID), { isListed: false, isPinned: false, unreadCount: 0 })
-    report(me, 'conversationDeleted', conversationID)
+  deleteConversationFromLocalAndSvr({ im, me }, conversationID) {
+    const own = Object.assign(mine(me, conversationID), { isListed: false, isPinned: false, unreadCount: 0 })
+    report(me, 'onConversationDeleted', conversationID)
+    const group = im.groups.get(own.channel.groupID)
+    if (group?.info.status !== GroupStatus.Dismissed) return
+    group.members.delete(me.info.userID)
+    report(me, 'onJoinedGroupDeleted', group.info)
   },
   clearC2CHistoryMessageFromLocalAndSvr: ({ im, me }, userID) => clear(im, me, `single_${userID}`),
   clearGroupHistoryMessageFromLocalAndSvr: ({ im, me }, groupID) => clear(im, me, `group_${groupID}`),

@@ -108,9 +108,20 @@ test('a call rings, is answered once, and can be taken back', async () => {
   await expect.poll(() => a.told('onInviteeAccepted')).toHaveLength(1)
   await expect(b.call('signalingReject', answer)).rejects.toThrow('通话已结束')
 
+  // Who talks is busy, until one of the two hangs up.
+  const busy = async () => {
+    const room = { ...invitation, roomID: `room-${Math.random()}` }
+    const { busyLineUserIDList } = await c.call('signalingInvite', { invitation: room })
+    if (!busyLineUserIDList) await c.call('signalingCancel', { opUserID: '', invitation: room })
+    return Boolean(busyLineUserIDList)
+  }
+  expect(await busy()).toBe(true)
+  await a.call('signalingHungUp', answer)
+  expect(await busy()).toBe(false)
+
   await a.call('signalingInvite', { invitation })
   await a.call('signalingCancel', { opUserID: imIdOf(anna), invitation })
-  await expect.poll(() => b.told('onInvitationCancelled')).toMatchObject([{ opUserID: imIdOf(anna) }])
+  await expect.poll(() => b.told('onInvitationCancelled').at(-1)?.opUserID).toBe(imIdOf(anna))
 })
 
 test('a caller shows his own name and gets into no room that belongs to others', async () => {

@@ -9,10 +9,9 @@ import {
 import type { GroupInfo, GroupMemberInfo, NotificationDetail } from '@/kit/messaging/records'
 import { ownOf } from './conversations'
 import { applyToGroup, handleApplication, showWaiting, sourceOf } from './groupApplications'
-import { addMembers, changeInfo, changeMember, createGroup, peopleOf, removeMembers, seconds } from './groups'
+import { addMembers, changeInfo, changeMember, createGroup, removeMembers, seconds } from './groups'
 import { tell } from './messages'
 import { publicInfo } from './people'
-import { report } from './reports'
 import { groupFor, memberOf } from './rights'
 import {
   groupWith,
@@ -70,6 +69,26 @@ export const groupAnswers = {
   getGroupMemberList: (who, groupID, _filter, offset, count) =>
     [...membersFor(who, groupID).values()]
       .slice(offset, offset + count)
+      .map((member) => withFace(who.im, member)),
+  getGroupMemberListByJoinTimeFilter: (who, groupID, offset, count, from, to, leftOut) =>
+    [...membersFor(who, groupID).values()]
+      .filter(
+        ({ userID, joinTime }) =>
+          joinTime >= from && joinTime <= (Number(to) || Infinity) && !leftOut.includes(userID),
+      )
+      .slice(offset, offset + count)
+      .map((member) => withFace(who.im, member)),
+  searchGroupMembers: (who, query) =>
+    [...membersFor(who, query.groupID).values()]
+      .filter(({ userID, nickname }) =>
+        query.keywordList.some(
+          (keyword) =>
+            keyword &&
+            ((query.isSearchUserID && userID.includes(keyword)) ||
+              (query.isSearchMemberNickname && nickname.toLowerCase().includes(keyword.toLowerCase()))),
+        ),
+      )
+      .slice(query.offset, query.offset + query.count)
       .map((member) => withFace(who.im, member)),
 
   createGroup({ im, me }, { groupName, groupType }, members) {
@@ -149,8 +168,8 @@ export const groupAnswers = {
     const { im, me } = who
     const group = groupFor(who, 'dismissGroup', groupID)
     tell(im, group, MessageType.GROUPDISMISSED, me, { opUser: publicInfo(me) })
-    group.info = { ...group.info, status: GroupStatus.Dismissed }
-    report(peopleOf(im, group), 'onJoinedGroupDeleted', group.info)
+    // It stays with its members until they remove its conversation.
+    changeInfo(im, group, { status: GroupStatus.Dismissed })
   },
   transferGroupOwner(who, groupID, userID) {
     const { im, me } = who

@@ -3,6 +3,7 @@ import { GroupAtType, GroupMemberRole, GroupVerificationTypes, MessageType } fro
 import { imIdOf, startPhone, startPhones, type TestPhone } from '@test/messaging'
 import type { User } from '../users'
 import { createWorld, type World } from '../world'
+import { messaging } from './messaging'
 
 const names = ['owner', 'admin', 'member', 'other', 'outsider'] as const
 type Name = (typeof names)[number]
@@ -88,7 +89,11 @@ test('who may write while members are muted, and after the end', async () => {
   expect(await writes('admin')).toBe(true)
   await owner.call('dismissGroup', groupID)
   expect(await writes('owner')).toBe(false)
-  await expect.poll(() => phones.member.told('onJoinedGroupDeleted')).toMatchObject([{ groupID, status: 2 }])
+  // A dissolved group stays until its conversation is removed.
+  const { call } = phones.member
+  await expect.poll(() => call('getJoinedGroupList')).toMatchObject([{ groupID, status: 2 }])
+  await call('deleteConversationFromLocalAndSvr', `group_${groupID}`)
+  expect(await call('getJoinedGroupList')).toEqual([])
 })
 
 test('who may take a message back, and what remains of it', async () => {
@@ -206,4 +211,42 @@ test('members are seen by members, and invited once', async () => {
     { invitedUserList: [{ userID: id('outsider') }] },
   ])
   expect(await list(outsider)).toHaveLength(5)
+})
+
+test('members are searched, and listed by the time they joined', async () => {
+  const { owner, member } = phones
+  await member.call('setGroupMemberNickname', groupID, id('member'), '李网格')
+  const search = (keyword: string) => ({
+    ...{ groupID, keywordList: [keyword], isSearchUserID: false, isSearchMemberNickname: true },
+    ...{ offset: 0, count: 20 },
+  })
+  expect(await owner.call('searchGroupMembers', search('网格'))).toMatchObject([{ userID: id('member') }])
+  const sent = Math.round(world.now() / 1000)
+  world.setClock(new Date(world.now() + 60_000))
+  await owner.call('inviteUserToGroup', groupID, '', [id('outsider')])
+  const joined = await owner.call('getGroupMemberListByJoinTimeFilter', groupID, 1, 20, 0, String(sent), [
+    id('owner'),
+  ])
+  expect(joined.map(({ userID }) => userID)).toEqual([id('member'), id('other')])
+})
+
+test('in a group people go by the name that they have there', async () => {
+  const { owner, member } = phones
+  await member.call('setGroupMemberNickname', groupID, id('member'), '李网格')
+  member.write('到了', { groupID })
+  const last = () => owner.told('onRecvNewMessages').flat().at(-1)
+  await expect.poll(() => last()?.senderNickname).toBe('李网格')
+  await member.call('newRevokeMessage', last()!)
+  await expect
+    .poll(() => owner.told('onNewRecvMessageRevoked'))
+    .toMatchObject([{ revokerNickname: '李网格', sourceMessageSenderNickname: '李网格' }])
+})
+
+test("a unit's own group can be neither left nor dissolved", async () => {
+  const im = messaging(world)
+  im.groups.get(groupID)!.info.ex = JSON.stringify({ type: 'system' })
+  expect(await may('member', ({ call }) => call('quitGroup', groupID))).toBe(false)
+  expect(await may('owner', ({ call }) => call('dismissGroup', groupID))).toBe(false)
+  im.groups.get(groupID)!.info.ex = ''
+  expect(await may('member', ({ call }) => call('quitGroup', groupID))).toBe(true)
 })

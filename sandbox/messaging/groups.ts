@@ -15,7 +15,7 @@ import { tell } from './messages'
 import { publicInfo } from './people'
 import { report } from './reports'
 import { memberOf } from './rights'
-import { personWith, type Group, type Messaging, type Person } from './state'
+import { createChannel, personWith, type Group, type Messaging, type Person } from './state'
 
 const { Nomal, Owner, Admin } = GroupMemberRole
 export const seconds = (im: Messaging) => Math.floor(im.now() / 1000)
@@ -102,12 +102,11 @@ export function createGroup(
       ...info,
     },
     members: new Map(),
-    channel: {
-      type: info.groupType === GroupType.WorkingGroup ? SessionType.WorkingGroup : SessionType.Group,
+    channel: createChannel(
+      info.groupType === GroupType.WorkingGroup ? SessionType.WorkingGroup : SessionType.Group,
       groupID,
-      people: () => peopleOf(im, group),
-      messages: [],
-    },
+      () => peopleOf(im, group),
+    ),
   }
   im.groups.set(groupID, group)
   const members: [GroupMemberRole, Person[]][] = [

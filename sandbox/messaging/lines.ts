@@ -1,9 +1,9 @@
-import { GroupMemberRole, GroupStatus, SendMessageFailedType, SessionError } from '@/kit/messaging/codes'
+import { GroupMemberRole, SendMessageFailedType, SessionError } from '@/kit/messaging/codes'
 import type { Snapshot } from '@/kit/messaging/lists'
 import { Refusal, type ClientFrame, type Login, type ServerFrame } from '@/kit/messaging/protocol'
 import { readToken } from '../tokens'
 import type { World } from '../world'
-import { callAnswers } from './calls'
+import { callAnswers, leaveCalls } from './calls'
 import { conversationAnswers, conversationFor } from './conversations'
 import { friendAnswers } from './friends'
 import { groupAnswers } from './groupAnswers'
@@ -41,9 +41,7 @@ function snapshotFor(im: Messaging, me: Person): Snapshot {
     self: [me.info],
     friends: [...me.friends.keys()].map((id) => friendInfo(im, me, id)),
     blacks: [...me.blacks].map((id) => friendInfo(im, me, id)),
-    groups: [...im.groups.values()]
-      .filter(({ info, members }) => info.status !== GroupStatus.Dismissed && members.has(userID))
-      .map(({ info }) => info),
+    groups: [...im.groups.values()].filter(({ members }) => members.has(userID)).map(({ info }) => info),
     friendApplications: [...im.friendApplications.values()].filter(
       ({ fromUserID, toUserID }) => fromUserID === userID || toUserID === userID,
     ),
@@ -93,6 +91,7 @@ export function openLine(world: World, send: (frame: ServerFrame) => void, close
       close,
       position: isKnown ? given.position! : 0,
     }
+    if (given.isStart && !me.lines.size) leaveCalls(im, me)
     me.lines.add(line)
     if (isKnown) catchUp(line, me)
     else {
@@ -100,7 +99,7 @@ export function openLine(world: World, send: (frame: ServerFrame) => void, close
       line.position = me.changes.length
       send({ snapshot: snapshotFor(im, me), world: im.id, position: line.position })
     }
-    send({ welcome: true })
+    send({ welcome: true, now: world.now() })
   }
 
   async function answer({ id, method, args }: Extract<ClientFrame, { id: string }>): Promise<ServerFrame> {

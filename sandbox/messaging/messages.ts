@@ -1,11 +1,12 @@
 import { uuid } from '@/kit/device'
 import { GroupAtType, MessageStatus, MessageType, SessionType } from '@/kit/messaging/codes'
-import { conversationIDOf, saidIn } from '@/kit/messaging/protocol'
-import type { Message, NotificationDetail, RevokedInfo } from '@/kit/messaging/records'
+import { saidIn } from '@/kit/messaging/protocol'
+import type { Message, NotificationDetail, PublicInfo, RevokedInfo } from '@/kit/messaging/records'
 import { channelBetween, isVisible, messageFor, ownOf, readBy, showAgain } from './conversations'
 import { report, signal } from './reports'
 import { checkRevoking, checkSending } from './rights'
 import {
+  findPerson,
   groupWith,
   personWith,
   refuse,
@@ -39,6 +40,10 @@ function mentionOf({ atElem }: Message, userID: string) {
   return atMe ? GroupAtType.AtMe : undefined
 }
 
+/** In a group people go by the name that they have there. */
+const nameIn = (im: Messaging, groupID: string, { info }: Person) =>
+  im.groups.get(groupID)?.members.get(info.userID)?.nickname || info.nickname
+
 /** Gives a message its place in the channel and hands it to everybody there. */
 export function post(im: Messaging, channel: Channel, sender: Person, said: Partial<Message>) {
   const people = channel.people()
@@ -50,7 +55,7 @@ export function post(im: Messaging, channel: Channel, sender: Person, said: Part
     ...said,
     seq: channel.messages.length + 1,
     sendID: sender.info.userID,
-    senderNickname: sender.info.nickname,
+    senderNickname: nameIn(im, channel.groupID, sender),
     senderFaceUrl: sender.info.faceURL,
     recvID: channel.groupID ? '' : (people.find((person) => person !== sender) ?? sender).info.userID,
     groupID: channel.groupID,
@@ -58,7 +63,13 @@ export function post(im: Messaging, channel: Channel, sender: Person, said: Part
     status: MessageStatus.Succeed,
     sendTime: im.now(),
     isRead: false,
-    ...(channel.groupID && { attachedInfoElem: readBy([], people.length) }),
+    ...((channel.groupID || channel.isPrivate) && {
+      attachedInfoElem: {
+        isPrivateChat: channel.isPrivate && !isTip(said.contentType ?? MessageType.TEXTMESSAGE),
+        burnDuration: channel.burnDuration,
+        ...readBy([], people.length),
+      },
+    }),
   }
   const kept: Kept = { message, channel, readers: new Set(), hiddenFrom: new Set() }
   channel.messages.push(kept)
@@ -78,6 +89,13 @@ export function post(im: Messaging, channel: Channel, sender: Person, said: Part
   return kept
 }
 
+/** People in a notice by the names that they have in the group. */
+function named(im: Messaging, groupID: string, value: unknown): unknown {
+  if (Array.isArray(value)) return value.map((item) => named(im, groupID, item))
+  const person = findPerson(im, (value as Partial<PublicInfo> | undefined)?.userID ?? '')
+  return person ? { ...(value as PublicInfo), nickname: nameIn(im, groupID, person) } : value
+}
+
 /** Tells a group what somebody did in it. */
 export function tell(
   im: Messaging,
@@ -86,7 +104,8 @@ export function tell(
   who: Person,
   detail: NotificationDetail,
 ) {
-  const notificationElem = { detail: JSON.stringify(detail), defaultTips: '' }
+  const told = Object.entries(detail).map(([field, value]) => [field, named(im, group.info.groupID, value)])
+  const notificationElem = { detail: JSON.stringify(Object.fromEntries(told)), defaultTips: '' }
   post(im, group.channel, who, { contentType, notificationElem })
 }
 
@@ -117,6 +136,12 @@ function markRead({ im, me }: Who, ids: string[], event: 'onRecvC2CReadReceipt' 
   )
 }
 
+/** Messages burn only between two people. */
+function singleChannel(me: Person, conversationID: string) {
+  const channel = me.conversations.get(conversationID)?.channel
+  return channel?.type === SessionType.Single ? channel : refuse('会话不存在')
+}
+
 export const messageAnswers = {
   sendMessage({ im, me }, message) {
     const { clientMsgID, recvID, groupID } = message
@@ -133,6 +158,38 @@ export const messageAnswers = {
     return messageFor(me, post(im, channel, me, { ...saidIn(message), clientMsgID }))
   },
 
+  markConversation({ im, me }, conversationID, messageIDList, upTo) {
+    const own = me.conversations.get(conversationID)
+    if (!own) return
+    const seen = messageIDList.flatMap((id) => im.messages.get(id) ?? [])
+    const last = messageIDList.length
+      ? Math.max(0, ...seen.map(({ channel, message }) => (channel === own.channel ? message.seq : 0)))
+      : upTo
+    const unread = own.channel.messages
+      .slice(last)
+      .filter(
+        (kept) =>
+          isVisible(own, me, kept) &&
+          kept.message.sendID !== me.info.userID &&
+          !isTip(kept.message.contentType),
+      )
+    // What another phone has read already stays read.
+    own.unreadCount = Math.min(own.unreadCount, unread.length)
+    showAgain(im, me, conversationID)
+  },
+
+  setOneConversationPrivateChat({ im, me }, conversationID, isPrivate) {
+    const channel = singleChannel(me, conversationID)
+    channel.isPrivate = isPrivate
+    const notificationElem = { detail: JSON.stringify({ isPrivate }), defaultTips: '' }
+    post(im, channel, me, { contentType: MessageType.BURNMESSAGECHANGE, notificationElem })
+  },
+  setOneConversationBurnDuration({ im, me }, conversationID, seconds) {
+    const channel = singleChannel(me, conversationID)
+    channel.burnDuration = seconds
+    for (const person of channel.people()) showAgain(im, person, ownOf(person, channel).conversationID)
+  },
+
   markC2CMessageAsRead: (who, _userID, ids) => markRead(who, ids, 'onRecvC2CReadReceipt'),
   markGroupMessageAsRead: (who, _groupID, ids) => markRead(who, ids, 'onRecvGroupReadReceipt'),
 
@@ -143,7 +200,7 @@ export const messageAnswers = {
     const revoked: RevokedInfo = {
       clientMsgID,
       revokerID: me.info.userID,
-      revokerNickname: me.info.nickname,
+      revokerNickname: nameIn(im, kept.channel.groupID, me),
       sourceMessageSendID: kept.message.sendID,
       sourceMessageSenderNickname: kept.message.senderNickname,
     }
@@ -161,10 +218,9 @@ export const messageAnswers = {
   },
 
   /** Also a message that never got here: the phone follows. */
-  deleteMessageFromLocalAndSvr({ im, me }, message) {
-    im.messages.get(message.clientMsgID)?.hiddenFrom.add(me.info.userID)
-    const conversationID = conversationIDOf(message, me.info.userID)
-    report(me, 'messagesDeleted', { conversationID, ids: [message.clientMsgID] })
+  deleteMessage({ im, me }, conversationID, clientMsgID) {
+    im.messages.get(clientMsgID)?.hiddenFrom.add(me.info.userID)
+    report(me, 'onMessageDeleted', { conversationID, ids: [clientMsgID] })
     showAgain(im, me, conversationID)
   },
 

@@ -238,14 +238,6 @@ test('a message whose outcome the app has missed can be sent again and is there 
   expect(texts(b)).toEqual(['你好'])
 })
 
-test('a message that was on its way when the app ended counts as not sent', async () => {
-  a.loseSignal()
-  a.write('你好', { user: boris })
-  expect((await history(a, boris)).messageList).toMatchObject([{ status: MessageStatus.Sending }])
-  const next = await restarted(a, anna)
-  expect((await history(next, boris)).messageList).toMatchObject([{ status: MessageStatus.Failed }])
-})
-
 test('a message that nobody is signed in to send tells so', async () => {
   const message = a.plugin.createTextMessage('', '你好')
   await a.call('logout')

@@ -40,6 +40,10 @@ export const memberOf = ({ members }: Group, userID: string) => members.get(user
 const outranks = (actor: GroupMemberInfo, member: GroupMemberInfo) =>
   actor.roleLevel === Owner || (actor.roleLevel === Admin && member.roleLevel === Nomal)
 
+/** The group of an organisation, to which its people belong. */
+const isUnitGroup = ({ info }: Group) =>
+  Boolean(info.ex) && (JSON.parse(info.ex) as { type?: string }).type === 'system'
+
 /** The group in which the caller may do what he asks for; also to the members with the given ids. */
 export function groupFor(
   { im, me }: Who,
@@ -50,6 +54,8 @@ export function groupFor(
   const group = groupWith(im, groupID)
   const actor = memberOf(group, me.info.userID)
   if (group.info.status === GroupStatus.Dismissed) refuse('群聊已解散')
+  if (isUnitGroup(group) && (action === 'quitGroup' || action === 'dismissGroup'))
+    refuse('单位群组不能退出或解散')
   if (!allowed[action].includes(actor.roleLevel)) refuse('没有权限')
   for (const userID of userIDList) {
     if (userID === me.info.userID || !outranks(actor, memberOf(group, userID))) refuse('没有权限')

@@ -2,6 +2,9 @@ import { settings } from '@/backend/settings'
 import type { Sockets } from '../handler'
 import { openLine } from './lines'
 
+/** Milliseconds in which a phone has to answer a ping; those that don't are gone. */
+const SILENCE = 20_000
+
 export default {
   [settings.messaging.wsUrl](socket, _url, world) {
     const line = openLine(
@@ -10,6 +13,16 @@ export default {
       () => socket.close(),
     )
     socket.on('message', (text) => void line.hear(String(text)))
-    socket.on('close', line.gone)
+    let isAlive = true
+    socket.on('pong', () => (isAlive = true))
+    const pinging = setInterval(() => {
+      if (!isAlive) return socket.terminate()
+      isAlive = false
+      socket.ping()
+    }, SILENCE)
+    socket.on('close', () => {
+      clearInterval(pinging)
+      line.gone()
+    })
   },
 } satisfies Sockets

@@ -27,7 +27,14 @@ export interface Channel {
   groupID: string
   people: () => Person[]
   messages: Kept[]
+  /** What is written from now on burns so many seconds after it was read. */
+  isPrivate: boolean
+  burnDuration: number
 }
+
+export const createChannel = (type: SessionType, groupID: string, people: () => Person[]): Channel => ({
+  ...{ type, groupID, people, messages: [], isPrivate: false, burnDuration: 30 },
+})
 
 /** A channel as one person has it in his list. */
 export interface Own {
@@ -137,6 +144,8 @@ export const createMessaging = (world: World) => ({
   friendApplications: new Map<string, record.FriendApplication>(),
   groupApplications: new Map<string, record.GroupApplication>(),
   calls: new Set<Call>(),
+  /** Who talks in which room, from the first who enters until the last has hung up. */
+  talks: new Map<string, Set<Person>>(),
   config: { allowSendMsgNotFriend: 1 } as AppConfig,
 })
 export type Messaging = ReturnType<typeof createMessaging>

@@ -100,7 +100,7 @@ export async function request<Data>(
   try {
     reply = await fetch(url, { method, headers, body: sending ? text : null, signal: timeLimit().signal })
   } catch (error) {
-    throw new RequestFailed(undefined, undefined, error)
+    throw new RequestFailed(undefined, undefined, error, Boolean(sending) && navigator.onLine !== false)
   }
   sending?.heard()
   const isSamePost = post === currentPost()

@@ -1,4 +1,4 @@
-import { download, upload, type Transfer } from '@/kit/transfer'
+import { download, upload, type Transfer, type UploadOptions } from '@/kit/transfer'
 import { addressOf, authorization, backendOf, isReplaced, tokenReady, type Flag } from './client'
 import { RequestFailed, type ReplyEnvelope } from './envelope'
 import type { BackendName } from './settings'
@@ -85,11 +85,11 @@ function stored({ statusCode, data }: Transfer) {
 export async function uploadFile(
   file: Blob,
   store: FileStoreName = 'governance',
-  name?: string,
+  options: Pick<UploadOptions, 'name' | 'progress' | 'cancel'> = {},
 ): Promise<string> {
   const { flag, backend = backendOf(flag), upload: path, id, form }: FileStore = fileStores[store]
   const reply = await transfer(flag, (header) =>
-    upload(addressOf(backend, path), file, { header, ...(form && { form }), ...(name && { name }) }),
+    upload(addressOf(backend, path), file, { header, ...(form && { form }), ...options }),
   )
   const envelope = stored(reply)
   const fileId = envelope.data?.[id]

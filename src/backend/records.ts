@@ -1,3 +1,10 @@
+/** A file of a file service, as lists of attachments keep it. */
+export interface StoredFile {
+  id: string
+  /** Tells its kind; pictures may come without. */
+  name: string
+}
+
 /** Levels of organisations: prefecture, county, township, village, grid, member unit. */
 export type OrgLevel = 1 | 2 | 3 | 4 | 5 | 6
 
@@ -166,4 +173,30 @@ export interface TimelineEntry {
   recordTime?: string
   description?: string
   content?: string
+}
+
+/** Somebody whom an event or a dispute is about: a person, a legal person or another organisation. */
+export interface Party {
+  /** Empty until the party is stored. */
+  id: string
+  /** 0 a natural person, 1 a legal person, 2 another organisation. */
+  partiesType: 0 | 1 | 2
+  partiesTypeName: string
+  /** 1 an identity card, 2 a business licence, 3 an organisation code, or an entry of the dictionary. */
+  certificateType: number | string
+  certificateTypeName: string
+  certificateCode: string
+  name: string
+  mobile: string
+  gender?: string
+  genderId: string
+  /** "YYYY-MM-DD" */
+  birthday: string
+  nation: string
+  nationId: string
+  occupation: string
+  responsiblePerson: string
+  address: string
+  /** Ids of pictures of the identity card. */
+  files: string[]
 }

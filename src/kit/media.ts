@@ -21,10 +21,9 @@ function chooseFiles(accept: string, { several = false, camera = false }) {
   })
 }
 
-/** A smaller JPEG of the picture; what the browser can't read or make smaller stays as it is. */
+/** A smaller JPEG of the picture; what can't be made smaller stays as it is. Rejects what is no picture. */
 export async function compressPicture(picture: File, longest = LONGEST): Promise<File> {
-  const image = await createImageBitmap(picture).catch(() => undefined)
-  if (!image) return picture
+  const image = await createImageBitmap(picture)
   const scale = Math.min(1, longest / Math.max(image.width, image.height))
   const canvas = document.createElement('canvas')
   canvas.width = Math.round(image.width * scale)
@@ -36,13 +35,17 @@ export async function compressPicture(picture: File, longest = LONGEST): Promise
   return new File([small], picture.name.replace(/\.\w+$/, '.jpg'), { type: 'image/jpeg' })
 }
 
-const sources = ['camera', 'album'] as const
+/** Where pictures and films come from, as the user reads it. */
+const sources = {
+  picture: ['拍照', '从手机相册选择照片'],
+  video: ['录像', '从手机相册选择视频'],
+} as const
 
 /** The chooser of Android phones shows the album alone, so the user is asked first. */
-async function askSource() {
+async function askSource(kind: keyof typeof sources) {
   if (systemInfo().platform !== 'android') return undefined
-  const chosen = await actionSheet(['拍照', '从相册选择'])
-  return chosen === undefined ? 'none' : sources[chosen]
+  const chosen = await actionSheet([...sources[kind]])
+  return chosen === undefined ? 'none' : (['camera', 'album'] as const)[chosen]
 }
 
 interface PictureChoice {
@@ -52,7 +55,7 @@ interface PictureChoice {
 
 /** Lets the user pick or take pictures, at most `count`, and answers them as the phone made them. */
 export async function pickPictures({ count = 9, from: given }: PictureChoice = {}) {
-  const from = given ?? (await askSource())
+  const from = given ?? (await askSource('picture'))
   if (from === 'none') return []
   const files = await chooseFiles('image/*', {
     several: count > 1 && from !== 'camera',
@@ -64,3 +67,14 @@ export async function pickPictures({ count = 9, from: given }: PictureChoice = {
 /** The same, each compressed. */
 export const choosePictures = async (choice?: PictureChoice) =>
   Promise.all((await pickPictures(choice)).map((picture) => compressPicture(picture)))
+
+/** Lets the user take or pick one film. */
+export async function pickVideo(): Promise<File | undefined> {
+  const from = await askSource('video')
+  if (from === 'none') return undefined
+  return (await chooseFiles('video/*', { camera: from === 'camera' }))[0]
+}
+
+/** Lets the user pick files of any kind, or only of the given extensions: ".pdf,.docx". */
+export const pickDocuments = async ({ count = 9, accept = '' } = {}) =>
+  (await chooseFiles(accept, { several: count > 1 })).slice(0, count)

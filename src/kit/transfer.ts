@@ -26,27 +26,49 @@ export interface Download {
   file: Blob
 }
 
-/** Sends a file as a multipart form. */
-export async function upload(
+export interface UploadOptions {
+  field?: string
+  name?: string
+  form?: Record<string, string>
+  header?: Record<string, string>
+  /** Hears the part that has gone out, from 0 to 1. */
+  progress?: (part: number) => void
+  /** Stops the transfer at once. */
+  cancel?: AbortSignal
+}
+
+/** Sends a file as a multipart form. It may take long, as long as something goes out; only this way browsers tell. */
+export function upload(
   url: string,
   file: Blob,
-  { field = 'uploadFile', name = (file as File).name ?? 'file', form = {}, header = {} } = {} as {
-    field?: string
-    name?: string
-    form?: Record<string, string>
-    header?: Record<string, string>
-  },
-): Promise<Transfer> {
+  {
+    field = 'uploadFile',
+    name = (file as File).name ?? 'file',
+    form = {},
+    header = {},
+    progress,
+    cancel,
+  }: UploadOptions = {},
+) {
   const body = new FormData()
   for (const [key, value] of Object.entries(form)) body.set(key, value)
   body.set(field, file, name)
-  const reply = await fetch(url, {
-    method: 'POST',
-    headers: header,
-    body,
-    signal: timeLimit().signal,
+  return new Promise<Transfer>((resolve, reject) => {
+    const request = new XMLHttpRequest()
+    const limit = timeLimit()
+    request.open('POST', url)
+    for (const [key, value] of Object.entries(header)) request.setRequestHeader(key, value)
+    request.upload.onprogress = ({ loaded, total }) => {
+      limit.renew()
+      progress?.(loaded / total)
+    }
+    request.onload = () => resolve({ statusCode: request.status, data: request.responseText })
+    request.onerror = request.onabort = () => reject(new TypeError('the upload broke off'))
+    request.onloadend = limit.end
+    for (const end of [limit.signal, cancel]) end?.addEventListener('abort', () => request.abort())
+    if (cancel?.aborted) request.abort()
+    else request.send(body)
   })
-  return { statusCode: reply.status, data: await reply.text() }
 }
 
 /** Fetches a file; `progress` hears the bytes that have arrived. It may take long, as long as something arrives. */

@@ -43,10 +43,10 @@ test.each<[string, unknown, unknown]>([
 
 test.each([
   ['现场.jpg', 'camery', 'img'],
-  ['现场.JPEG', 'other', 'img'],
+  ['现场.JPEG', 'camery', 'img'],
   ['a.b.mp4', 'video', 'video'],
   ['录音.WAV', 'music', 'other'],
-  ['录音.wav', 'other', 'other'],
+  ['影像.MOV', 'video', 'video'],
   ['通知.docx', 'doc', 'other'],
   ['README', 'other', 'other'],
 ])('%s is of the kind %s, or %s', (name, kind, type) => {

@@ -1,4 +1,5 @@
 import { downloadFile, type FileStoreName } from '@/backend/files'
+import { previewPictures } from '@/kit/preview'
 
 export type PictureStore = FileStoreName | 'residentPhoto'
 
@@ -27,3 +28,12 @@ export const arrivedPicture = (id: string, store: PictureStore) => arrived.get(k
 /** A picture that was just stored from this phone need not come back. */
 export const rememberPicture = (id: string, store: PictureStore, url: string) =>
   void arrived.set(keyOf(id, store), url)
+
+/** Shows the pictures that have arrived over the whole screen, the tapped one first. */
+export function previewStored(ids: string[], tapped: string, store: PictureStore) {
+  const there = ids.filter((id) => arrivedPicture(id, store))
+  return previewPictures(
+    there.map((id) => arrivedPicture(id, store)!),
+    there.indexOf(tapped),
+  )
+}

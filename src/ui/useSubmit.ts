@@ -1,7 +1,8 @@
 import { nextTick, onScopeDispose, reactive, ref, watch } from 'vue'
 import { failureText, type ReplyEnvelope } from '@/backend/envelope'
-import { dialogs, notice } from '@/kit/dialogs'
-import { isOnTop, onBackPress, usePage } from '@/kit/pages'
+import { dialogs, notice, showToast } from '@/kit/dialogs'
+import { formatAddress, isOnTop, onBackPress, openPage, usePage, type PageAddress } from '@/kit/pages'
+import { draftOf, forgetDraft } from './drafts'
 
 export interface SubmitOptions<Field extends string, Data> {
   /** Messages for the fields that are not right yet; an empty record lets the form go. */
@@ -30,7 +31,7 @@ async function showFirstError() {
 
 /** One submit at a time, from the first tap until the page is left. */
 export function useSubmit<Field extends string, Data = unknown>(options: SubmitOptions<Field, Data>) {
-  const { loading, toast, uploadsSettled, hasUploads, page } = usePage()
+  const { loading, toast, uploadsSettled, hasUploads, hasFailures, page } = usePage()
   const busy = ref(false)
   const errors = reactive<Record<string, string>>({}) as { [Name in Field]?: string }
 
@@ -84,9 +85,15 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
     if (!left && isOnTop(page)) await options.then?.(data)
   }
 
+  /** Who has gone on meanwhile comes back to what was not stored, with all that he wrote. */
+  function fail(text: string) {
+    if (left && draftOf(page)) openPage(formatAddress(page) as PageAddress)
+    showToast(text)
+  }
+
   async function submit() {
     if (busy.value || !isComplete()) return
-    busy.value = true
+    busy.value = page.sending = true
     // What the last try said holds no longer.
     dialogs.toast = ''
     let release = loading(hasUploads() ? '文件上传中...' : options.mask)
@@ -97,16 +104,20 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
         release()
         release = loading(options.mask)
       }
+      if (hasFailures()) return toast('有附件没有上传成功，请重试或移除后再提交')
       const { code, desc, data } = await options.send()
       release()
-      if (code === 0) return await succeed(data)
+      if (code === 0) {
+        forgetDraft(page)
+        return await succeed(data)
+      }
       const { refusal = '' } = options
-      toast(typeof refusal === 'object' ? refusal.text : refusal + desc)
+      fail(typeof refusal === 'object' ? refusal.text : refusal + desc)
     } catch (error) {
-      toast(failureText(error))
+      fail(failureText(error))
     } finally {
       release()
-      busy.value = false
+      busy.value = page.sending = false
     }
   }
 

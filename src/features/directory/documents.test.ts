@@ -1,27 +1,27 @@
 import { screen, waitFor } from '@testing-library/vue'
 import { expect, test, vi } from 'vitest'
-import { onPage, openApp, trouble } from '@test/app'
+import { openApp, trouble } from '@test/app'
 import { fileStores } from '@/backend/files'
 import { localFiles } from '@/kit/localFiles'
 import { goBack } from '@/kit/pages'
-import { useOpenFile } from '@/ui/useOpenFile'
+import { openAttachment } from '@/ui/openAttachment'
 
 const READER = '/pages/common/plugin_android_reader'
 
 test('a document is fetched once, and again when it had not arrived', async () => {
   const { world } = openApp('/pages/my/changePassword')
-  const { result: openFile } = onPage(useOpenFile)
+  const minutes = { id: 'document-minutes', name: '会议纪要.txt' }
   const download = { row: { name: `${fileStores.governance.download}:fileId` } }
   trouble(world, download, { status: 502 })
-  await openFile('document-minutes', '会议纪要.txt')
+  await openAttachment(minutes)
   await screen.findByText('失败请重新下载')
 
-  await openFile('document-minutes', '会议纪要.txt')
+  await openAttachment(minutes)
   await screen.findByText(/各乡镇综治中心/)
   await screen.findByRole('heading', { name: '会议纪要.txt' })
   goBack()
   const fetched = vi.spyOn(globalThis, 'fetch')
-  await openFile('document-minutes', '会议纪要.txt')
+  await openAttachment(minutes)
   expect(fetched).not.toHaveBeenCalled()
 })
 

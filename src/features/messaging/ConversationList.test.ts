@@ -1,6 +1,6 @@
 import { fireEvent, screen, waitFor, within } from '@testing-library/vue'
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { imAccountApi } from '@/features/accounts/api'
+import { imAccountApi } from '@/backend/imAccountApi'
 import { topPage } from '@/kit/pages'
 import { openDatabase } from '@/kit/messaging/database'
 import { storage } from '@/kit/storage'
@@ -68,6 +68,9 @@ const conversation = (more: Partial<Conversation>): Conversation => ({
   recvMsgOpt: OptType.Nomal,
   unreadCount: 0,
   groupAtType: GroupAtType.AtNormal,
+  maxSeq: 1,
+  isPrivateChat: false,
+  burnDuration: 30,
   latestMsg: '{"contentType":101,"content":"好的"}',
   latestMsgSendTime: 0,
   draftText: '',
@@ -90,6 +93,7 @@ test('rows tell what is new and what the user has begun to write', async () => {
     [{ groupAtType: GroupAtType.AtAll }, '群[所有人]好的'],
     [{ groupAtType: GroupAtType.AtGroupNotice }, '群[群公告]好的'],
     [{ ...muted, groupAtType: GroupAtType.AtMe, draftText: draft }, '群[草稿]请@安娜 看<b>'],
+    [{ latestMsg: '{"contentType":101,"content":"好的","status":3}' }, '群[发送失败]好的'],
     [{ latestMsg: 'no JSON' }, '群'],
     [{ latestMsg: '' }, '群'],
     [{ showName: '' }, '会话好的'],

@@ -72,8 +72,8 @@ test.each([
 })
 
 test('a method that the plugin lacks fails with its name', async () => {
-  await expect(compatibleAPI('searchFriends' as 'getFriendList', uuidv4())).rejects.toThrow(
-    'no method "searchFriends"',
+  await expect(compatibleAPI('getLoginUser' as 'getFriendList', uuidv4())).rejects.toThrow(
+    'no method "getLoginUser"',
   )
   await expect(compatibleAPI(IMMethods.GetFriendList, uuidv4())).rejects.toMatchObject({
     errMsg: 'nobody is signed in to messaging',

@@ -1,26 +1,12 @@
 import { compressPicture } from '@/kit/media'
-import { compatibleAPI, hear, IMApi, IMMethods, uuidv4 } from './compatibleIM'
+import { compatibleAPI, IMMethods, uuidv4 } from './compatibleIM'
 import { store } from './store'
+import { uploadFile } from './uploads'
 
 const FACE_SIZE = 320
 
-/** Stores a picture that the user wants to be his own and answers its address. */
-export async function uploadFace(picture: File) {
-  const path = URL.createObjectURL(await compressPicture(picture, FACE_SIZE))
-  const stops: (() => void)[] = []
-  try {
-    return await new Promise<string>((resolve, reject) => {
-      stops.push(
-        hear('uploadFileSuccess', resolve),
-        hear('uploadFileFailed', () => reject(new Error('the picture was not stored'))),
-      )
-      IMApi.uploadFile(uuidv4(), path)
-    })
-  } finally {
-    for (const stop of stops) stop()
-    URL.revokeObjectURL(path)
-  }
-}
+/** Stores a picture that stands for a person or a group and answers its address. */
+export const uploadFace = async (picture: File) => uploadFile(await compressPicture(picture, FACE_SIZE))
 
 /** Shows the picture to everybody, and here at once. */
 export async function saveFace(faceURL: string) {

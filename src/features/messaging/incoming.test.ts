@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { onEvent } from '@/kit/events'
+import { foreground } from '@/kit/foreground'
 import { ring } from '@/kit/sound'
 import { storage } from '@/kit/storage'
 import { IMApi } from './compatibleIM'
@@ -30,6 +31,7 @@ const message = (more: Partial<Message> = {}) =>
 const inGroup = { sessionType: SessionType.WorkingGroup, groupID: 'g1', recvID: '' }
 
 const markAsRead = vi.spyOn(IMApi, 'markMessageAsReadByConID').mockImplementation(() => undefined)
+const marks = () => markAsRead.mock.calls.map(([, ...mark]) => mark.slice(0, 2))
 const lookUp = vi.spyOn(IMApi, 'getOneConversation')
 
 beforeEach(() => {
@@ -124,16 +126,29 @@ test('the open chat shows its messages, silently, and is read once they pause', 
   expect(heard).toEqual(['OnlineStateCheck', 'TypingUpdate', 'ScrollToBottom', 'ScrollToBottom'])
   expect(markAsRead).not.toHaveBeenCalled()
   await vi.advanceTimersByTimeAsync(500)
-  expect(markAsRead.mock.calls).toEqual([[expect.any(String), 'anna', [], expect.any(Function)]])
+  const [, { clientMsgID }] = store.storeHistoryMessageList as [Message, Message]
+  expect(marks()).toEqual([['anna', [clientMsgID]]])
   expect(ring).not.toHaveBeenCalled()
   stops.forEach((stop) => stop())
 })
 
-test('a chat that the user leaves for another one is read all the same', async () => {
-  for (const id of ['anna', 'boris']) {
-    store.conversation.SET_CURRENT_CONVERSATION(conversation(id))
-    handleNewMessage(message({ sendID: id }))
-  }
+test('a chat that the user leaves is read at once, as far as he has seen it', async () => {
+  store.conversation.SET_CURRENT_CONVERSATION(conversation('anna'))
+  handleNewMessage(message({ clientMsgID: 'seen' }))
+  store.conversation.resetConversationState()
+  expect(marks()).toEqual([['anna', ['seen']]])
+  handleNewMessage(message())
   await vi.advanceTimersByTimeAsync(2000)
-  expect(markAsRead.mock.calls.map(([, id]) => id)).toEqual(['anna', 'boris'])
+  expect(markAsRead).toHaveBeenCalledTimes(1)
+})
+
+test('while the phone is in the pocket the open chat stays unread, and says so', async () => {
+  await vi.advanceTimersByTimeAsync((clock += 1000))
+  store.conversation.SET_CURRENT_CONVERSATION(conversation('anna'))
+  foreground.value = false
+  handleNewMessage(message())
+  await vi.advanceTimersByTimeAsync(2000)
+  expect([vi.mocked(ring).mock.calls.length, marks()]).toEqual([1, []])
+  foreground.value = true
+  expect(marks()).toHaveLength(1)
 })

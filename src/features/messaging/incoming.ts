@@ -1,6 +1,8 @@
+import { watch } from 'vue'
 import { firstOfBurst, lastOfBurst } from '@/kit/bursts'
 import { systemInfo } from '@/kit/device'
 import { emit } from '@/kit/events'
+import { foreground } from '@/kit/foreground'
 import { push } from '@/kit/push'
 import { ring } from '@/kit/sound'
 import { storage } from '@/kit/storage'
@@ -60,22 +62,27 @@ export async function newMessageNotify(message: Message) {
 }
 
 const checkOnlineState = firstOfBurst(() => emit('OnlineStateCheck'), 2000)
-/** Conversations that were read lately; the user may have gone on to another one meanwhile. */
-const read = new Set<string>()
-const markAsRead = lastOfBurst(() => {
-  for (const id of read)
-    compatibleAPI(IMMethods.MarkMessageAsReadByConID, uuidv4(), id, []).catch(console.warn)
-  read.clear()
-}, 2000)
+/** The last message that the user has seen, by conversation, while the server doesn't know of it. */
+const seen = new Map<string, string>()
+function markAsRead() {
+  if (!foreground.value) return
+  for (const [conversationID, clientMsgID] of seen)
+    compatibleAPI(IMMethods.MarkMessageAsReadByConID, uuidv4(), conversationID, [clientMsgID]).catch(
+      console.warn,
+    )
+  seen.clear()
+}
+const markSoon = lastOfBurst(markAsRead, 2000)
+// At once when the user leaves the chat, or comes back to the app.
+watch([() => store.storeCurrentConversation.conversationID, foreground], markAsRead, { flush: 'sync' })
 
 /** Shows a message in the open chat, or tells of it. */
 export function handleNewMessage(message: Message) {
   const { contentType, sessionType } = message
   const isTyping = contentType === MessageType.TYPINGMESSAGE
-  if (!inCurrentConversation(message)) {
-    if (!isTyping) void newMessageNotify(message)
-    return
-  }
+  const isOpen = inCurrentConversation(message)
+  if (!isTyping && !(isOpen && foreground.value)) void newMessageNotify(message)
+  if (!isOpen) return
 
   const isSingle = sessionType === SessionType.Single
   if (isSingle) checkOnlineState()
@@ -88,6 +95,6 @@ export function handleNewMessage(message: Message) {
     store.message.pushNewMessage({ ...message, isAppend: true })
     setTimeout(() => emit('ScrollToBottom', true))
   }
-  read.add(store.storeCurrentConversation.conversationID)
-  markAsRead()
+  seen.set(store.storeCurrentConversation.conversationID, message.clientMsgID)
+  markSoon()
 }

@@ -1,14 +1,15 @@
-import { MessageType } from './codes'
+import { MessageStatus, MessageType } from './codes'
 import { events, type Event, type EventName } from './events'
 import { keys } from './lists'
 import type { Change } from './protocol'
 import type { Conversation, Message } from './records'
+import { discard } from './sending'
 import type { Session } from './session'
 
 type Effects = { [Name in Change['event']]?: (record: Extract<Change, { event: Name }>['record']) => void }
 
 /** What changes do to the messages on the phone. */
-const effectsOn = ({ messages, lists }: Session): Effects => ({
+const effectsOn = (session: Session, { messages, lists, outbox } = session): Effects => ({
   onRecvNewMessages: messages.put,
 
   onNewRecvMessageRevoked: (revoked) =>
@@ -36,15 +37,37 @@ const effectsOn = ({ messages, lists }: Session): Effects => ({
   },
 
   messagesRead: (ids) => messages.change(ids, () => ({ isRead: true })),
-  messagesDeleted: (deleted) =>
-    'ids' in deleted ? messages.remove(deleted.ids) : messages.clear(deleted.conversationID, deleted.upTo),
-  conversationDeleted: (conversationID) => lists.drop('conversations', conversationID),
+
+  onMessageDeleted(deleted) {
+    const { conversationID } = deleted
+    if ('ids' in deleted) messages.remove(deleted.ids)
+    else {
+      messages.clear(conversationID, deleted.upTo)
+      for (const { unsent } of outbox.in(conversationID))
+        if (unsent.behind <= deleted.upTo) discard(session, unsent.message.clientMsgID)
+    }
+    const kept = lists.get('conversations', conversationID)
+    const latest = kept && latestOf(kept)
+    // What the server holds as its latest follows.
+    if (latest && (!('ids' in deleted) || deleted.ids.includes(latest.clientMsgID)))
+      lists.put('conversations', { ...kept, latestMsg: '', latestMsgSendTime: 0 })
+  },
+  onConversationDeleted: (conversationID) => lists.drop('conversations', conversationID),
 })
 
-/** A conversation as the server sends it, with the draft that only this phone knows. */
-function withDraft({ lists }: Session, conversation: Conversation): Conversation {
-  const { draftText, draftTextTime } = lists.get('conversations', conversation.conversationID) ?? conversation
-  return { ...conversation, draftText, draftTextTime }
+const latestOf = ({ latestMsg }: Conversation) => (latestMsg ? (JSON.parse(latestMsg) as Message) : undefined)
+
+/** A conversation as the server sends it, with the draft and the latest message that only this phone knows. */
+function withOwn({ lists, outbox }: Session, conversation: Conversation): Conversation {
+  const kept = lists.get('conversations', conversation.conversationID)
+  if (!kept) return conversation
+  const { draftText, draftTextTime, latestMsg, latestMsgSendTime } = kept
+  const own = { ...conversation, draftText, draftTextTime }
+  if (latestMsgSendTime <= conversation.latestMsgSendTime) return own
+  const latest = latestOf(kept)
+  const isOnlyHere =
+    latest?.seq === 0 && (latest.status === MessageStatus.Succeed || outbox.get(latest.clientMsgID))
+  return isOnlyHere ? { ...own, latestMsg, latestMsgSendTime } : own
 }
 
 /** Takes changes in and then tells the app; a burst of messages is one event. */
@@ -58,7 +81,7 @@ export function takeChanges(session: Session, changes: Change[], isLasting: bool
     else if (change.event === 'onConversationChanged')
       for (const conversation of change.record) conversations.set(conversation.conversationID, conversation)
     else others.push(change)
-    if (change.event === 'conversationDeleted') conversations.delete(change.record)
+    if (change.event === 'onConversationDeleted') conversations.delete(change.record)
   }
 
   if (isLasting) {
@@ -75,5 +98,5 @@ export function takeChanges(session: Session, changes: Change[], isLasting: bool
   const news = arrived.filter((message) => !acknowledge(message))
   if (news.length) raise('onRecvNewMessages', news)
   for (const { event, record } of others) if (event in events) raise(event as EventName, record as never)
-  showConversations([...conversations.values()].map((conversation) => withDraft(session, conversation)))
+  showConversations([...conversations.values()].map((conversation) => withOwn(session, conversation)))
 }

@@ -19,6 +19,11 @@ interface Call {
 
 /** Milliseconds. */
 const ANSWER_TIME = 10_000
+/** A question without an answer for so long is followed by a ping, and a ping without one by a new connection. */
+const QUESTION_TIME = 2000
+const PING_TIME = 2500
+/** Letters in a millisecond, on a weak signal. */
+const SLOWEST = 10
 const PING_PERIOD = 30_000
 const LONGEST_PAUSE = 30_000
 
@@ -43,6 +48,10 @@ export function openConnection(dial: () => Socket, { introduce, hear, lost }: Li
   let retry: ReturnType<typeof setTimeout> | undefined
   let pinging: ReturnType<typeof setInterval> | undefined
   let signsOfLife = 0
+  /** How much had been heard when the last doubt arose. */
+  let doubted = 0
+  /** Grows with every line that was given up for its silence: it may only have been slow. */
+  let patience = 1
 
   const send = (frame: ClientFrame) => socket?.send(JSON.stringify(frame))
 
@@ -65,12 +74,30 @@ export function openConnection(dial: () => Socket, { introduce, hear, lost }: Li
   }
 
   function take(frame: ServerFrame) {
-    if ('id' in frame) return calls.get(frame.id)?.settle(frame)
+    if ('id' in frame) {
+      patience = 1
+      return calls.get(frame.id)?.settle(frame)
+    }
     hear(frame)
     if (!('welcome' in frame)) return
     welcome = true
     failures = 0
-    for (const { text } of calls.values()) socket?.send(text)
+    for (const { text } of calls.values()) put(text)
+  }
+
+  /** Sends a question and finds out whether the line still leads anywhere. */
+  function put(text: string) {
+    socket?.send(text)
+    const [asked, before] = [socket, signsOfLife]
+    setTimeout(
+      () => {
+        // Of many questions one leads to a ping.
+        if (asked !== socket || before !== signsOfLife || doubted === before) return
+        doubted = before
+        ping(PING_TIME * patience)
+      },
+      QUESTION_TIME * patience + text.length / SLOWEST,
+    )
   }
 
   /** Gives the socket up and tries again, each time after a longer pause. */
@@ -85,19 +112,23 @@ export function openConnection(dial: () => Socket, { introduce, hear, lost }: Li
   }
 
   /** A phone that changed its network keeps a socket that leads nowhere: nothing heard means lost. */
-  function check(patience: number) {
+  function check(time: number) {
     const [asked, before] = [socket, signsOfLife]
-    setTimeout(() => asked === socket && before === signsOfLife && drop(), patience)
+    setTimeout(() => {
+      if (asked !== socket || before !== signsOfLife) return
+      if (welcome) patience = Math.min(8, 2 * patience)
+      drop()
+    }, time)
   }
-  function ping(patience: number) {
+  function ping(time: number) {
     if (!welcome) return
     send({ ping: true })
-    check(patience)
+    check(time)
   }
 
   /** The user or the network is back: no waiting for the next try. */
   function wake() {
-    if (socket) return ping(ANSWER_TIME / 2)
+    if (socket) return ping(PING_TIME * patience)
     failures = 0
     open()
   }
@@ -120,7 +151,8 @@ export function openConnection(dial: () => Socket, { introduce, hear, lost }: Li
     ask<Name extends keyof Answered>(
       method: Name,
       args: Parameters<Answered[Name]>,
-      patience = ANSWER_TIME,
+      time = ANSWER_TIME,
+      cancel?: AbortSignal,
     ): Promise<ReturnType<Answered[Name]>> {
       const id = uuid()
       const text = JSON.stringify({ id, method, args })
@@ -132,9 +164,10 @@ export function openConnection(dial: () => Socket, { introduce, hear, lost }: Li
           else resolve(frame.data as ReturnType<Answered[Name]>)
         }
         const giveUp = () => settle({ errCode: SendMessageFailedType.Unknown, errMsg: '网络连接失败' })
-        const timer = setTimeout(giveUp, patience)
+        const timer = setTimeout(giveUp, time)
+        cancel?.addEventListener('abort', giveUp)
         calls.set(id, { text, settle })
-        if (welcome) socket?.send(text)
+        if (welcome) put(text)
       })
     },
 

@@ -1,6 +1,7 @@
 import { uuid } from '../device'
 import { MessageStatus, MessageType } from './codes'
-import { saidIn, type Said } from './protocol'
+import { measured } from './files'
+import { insideOf, quoted, saidIn, type Said } from './protocol'
 import type { AtUserInfo, Message, PublicInfo } from './records'
 import type { Session } from './session'
 
@@ -14,15 +15,45 @@ export const creations = {
     text: string,
     atUserList: string[],
     atUsersInfo: AtUserInfo[],
-    quoteMessage: string,
+    /** A `Message` as JSON text, or empty. */
+    quote: string,
   ): Content => ({
     contentType: MessageType.ATTEXTMESSAGE,
-    atElem: { text, atUserList, atUsersInfo, quoteMessage },
+    atElem: {
+      ...{ text, atUserList, atUsersInfo },
+      quoteMessage: quote && JSON.stringify(quoted(JSON.parse(quote) as Message)),
+    },
   }),
 
-  createQuoteMessage: (text: string, quoted: string): Content => ({
+  createQuoteMessage: (text: string, quote: string): Content => ({
     contentType: MessageType.QUOTEMESSAGE,
-    quoteElem: { text, quoteMessage: JSON.parse(quoted) as Message },
+    quoteElem: { text, quoteMessage: quoted(JSON.parse(quote) as Message) },
+  }),
+
+  // Paths are those of `attach`, or any that the phone can read. They become addresses when the message is sent.
+  createImageMessageFromFullPath: (path: string): Content => ({
+    contentType: MessageType.PICTUREMESSAGE,
+    pictureElem: { sourcePicture: { url: path } },
+  }),
+
+  createSoundMessageFromFullPath: (path: string, duration: number): Content => ({
+    contentType: MessageType.VOICEMESSAGE,
+    soundElem: { sourceUrl: path, duration },
+  }),
+
+  createVideoMessageFromFullPath: (
+    path: string,
+    _type: string,
+    duration: number,
+    snapshot: string,
+  ): Content => ({
+    contentType: MessageType.VIDEOMESSAGE,
+    videoElem: { videoUrl: path, snapshotUrl: snapshot, duration, snapshotHeight: 0 },
+  }),
+
+  createFileMessageFromFullPath: (path: string, fileName: string): Content => ({
+    contentType: MessageType.FILEMESSAGE,
+    fileElem: { fileName, fileSize: 0, sourceUrl: path },
   }),
 
   createCardMessage: (user: PublicInfo): Content => ({
@@ -42,16 +73,16 @@ export const creations = {
 
   createMergerMessage: (multiMessage: Message[], title: string, abstractList: string[]): Content => ({
     contentType: MessageType.MERGERMESSAGE,
-    mergeElem: { title, abstractList, multiMessage },
+    mergeElem: { title, abstractList, multiMessage: multiMessage.map(insideOf) },
   }),
 
   createForwardMessage: (message: string) => saidIn(JSON.parse(message) as Message) as Content,
 }
 
 /** A new message, complete enough to be shown before it is sent. */
-export function createMessage({ userID, lists }: Session, said: Content): Message {
+export function createMessage({ userID, lists, now }: Session, said: Content): Message {
   const me = lists.get('self', userID)
-  return {
+  return measured({
     content: '',
     ...said,
     clientMsgID: uuid(),
@@ -61,9 +92,9 @@ export function createMessage({ userID, lists }: Session, said: Content): Messag
     groupID: '',
     sessionType: 0,
     status: MessageStatus.Sending,
-    sendTime: Date.now(),
+    sendTime: now(),
     senderNickname: me?.nickname ?? '',
     senderFaceUrl: me?.faceURL ?? '',
     isRead: false,
-  }
+  })
 }

@@ -54,6 +54,9 @@ export const serverEvents = {
   onRecvC2CReadReceipt: on<record.ReadReceipt[]>('AdvancedMsg', 'msgReceiptList'),
   onRecvGroupReadReceipt: on<record.ReadReceipt[]>('AdvancedMsg', 'groupMsgReceiptList'),
   onConversationChanged: on<record.Conversation[]>('Conversation', 'conversationList'),
+  /** What the user removed, on whichever of his phones. */
+  onMessageDeleted: on<record.DeletedInfo>('AdvancedMsg', 'msgDeleted'),
+  onConversationDeleted: on<string>('Conversation', 'conversationID'),
 
   onReceiveNewInvitation: call(),
   onInviteeAccepted: call(),
@@ -78,12 +81,16 @@ export const ownEvents = {
   onTotalUnreadMessageCountChanged: on<number>('Conversation', 'totalUnreadCount'),
   sendMessageSuccess: on<record.Message>('', 'message'),
   sendMessageFailed: on<record.Message>('', 'message'),
+  sendMessageProgress: on<record.Message>('', 'message'),
   uploadFileSuccess: on<string>('', 'data'),
   uploadFileFailed: on<undefined>('', ''),
+  uploadFileProgress: on<undefined>('', ''),
 }
 
 /** What stands beside the record of an event that tells how a sending or an upload goes. */
 export interface Outcome {
+  /** Of the upload that it is about. */
+  operationID?: string
   errCode?: number
   errMsg?: string
   /** Percent. */

@@ -1,4 +1,4 @@
-import { MessageStatus } from './codes'
+import type { Message } from './records'
 import type { Session } from './session'
 
 export interface HistoryPageParams {
@@ -8,53 +8,93 @@ export interface HistoryPageParams {
   startClientMsgID?: string | undefined
   /** What the page before answered, 0 at first. */
   lastMinSeq?: number
+  userID?: string
+  groupID?: string
 }
 
-/** A page of history, oldest first: from the phone where it holds it without a gap, else from the server. */
-export async function historyPage(session: Session, params: HistoryPageParams) {
-  const { conversationID, count, startClientMsgID, lastMinSeq } = params
-  const { lists, messages, server, unsent, sending } = session
-  const start = startClientMsgID ? await messages.get(startClientMsgID) : undefined
-  const before = start?.place ?? (lastMinSeq || Infinity)
+interface Placed {
+  message: Message
+  place: number
+}
+interface Page {
+  rows: Placed[]
+  isEnd: boolean
+}
 
-  /** Where the phone can't keep messages, or no longer has the one that the page ends with. */
-  async function fromServer() {
-    const place = Math.min(Math.ceil(before), Number.MAX_SAFE_INTEGER)
-    const older = await server.ask('getMessages', [conversationID, place, count])
-    return { messageList: older.messages, isEnd: older.isEnd, lastMinSeq: older.messages[0]?.seq ?? 0 }
-  }
-  if (!messages.areWhole() || (startClientMsgID && !start)) return fromServer()
+/** Milliseconds that a user waits for more messages when the phone has some to show. */
+const PATIENCE = 4000
 
-  const heldFrom = () => lists.get('coverage', conversationID)?.from ?? Infinity
+/** Messages before a place from what the phone holds, which it completes from the server first. */
+async function fromPhone(session: Session, id: string, before: number, count: number) {
+  const { lists, messages, outbox, server } = session
+  const heldFrom = () => lists.get('coverage', id)?.from ?? Infinity
 
   async function fetchOlder() {
     const place = Math.min(Math.ceil(Math.min(before, heldFrom())), Number.MAX_SAFE_INTEGER)
-    const older = await server.ask('getMessages', [conversationID, place, count])
+    const older = await server.ask('getMessages', [id, place, count], rows.length ? PATIENCE : undefined)
     messages.put(older.messages)
-    lists.put('coverage', { conversationID, from: older.isEnd ? 0 : older.messages[0]!.seq })
-    found = await messages.before(conversationID, before, count + 1)
+    lists.put('coverage', { conversationID: id, from: older.isEnd ? 0 : older.messages[0]!.seq })
+    rows = await messages.before(id, before, count + 1)
   }
 
-  let found = await messages.before(conversationID, before, count + 1)
-  const held = found.filter(({ place }) => place >= heldFrom())
+  let rows: Placed[] = await messages.before(id, before, count + 1)
+  const held = rows.filter(({ place }) => place >= heldFrom())
   if (held.length < count && heldFrom() > 0) {
     // On a weak signal the user sees what there is.
-    if (!found.length) await fetchOlder()
+    if (!rows.length && !outbox.in(id).length) await fetchOlder()
     else if (server.isOpen()) await fetchOlder().catch(console.warn)
   }
+  return { rows, isEnd: heldFrom() === 0 && rows.length <= count }
+}
 
-  if (!messages.areWhole()) return fromServer()
+/** The same where the phone can't keep messages, or doesn't know the one that the page ends with. */
+async function fromServer({ server }: Session, id: string, before: number | string, count: number) {
+  const place = typeof before === 'number' ? Math.min(Math.ceil(before), Number.MAX_SAFE_INTEGER) : before
+  const { messages, isEnd } = await server.ask('getMessages', [id, place, count])
+  return { rows: messages.map((message) => ({ message, place: message.seq })), isEnd }
+}
 
-  const page = found.slice(-count)
-  const messageList = page.map(({ message }) => {
-    if (message.status === MessageStatus.Succeed) return message
-    unsent.add(message.clientMsgID)
-    // What was on its way when the app ended never came back with an outcome.
-    return sending.has(message.clientMsgID) ? message : { ...message, status: MessageStatus.Failed }
-  })
+/** A page of history, oldest first, with what waits to be sent at its place. */
+export async function historyPage(session: Session, params: HistoryPageParams) {
+  const { conversationID, count, startClientMsgID: startID, lastMinSeq } = params
+  const { messages, outbox } = session
+  const unsent = outbox.in(conversationID)
+  const start = startID
+    ? (unsent.find(({ unsent: { message } }) => message.clientMsgID === startID) ??
+      (await messages.get(startID)))
+    : undefined
+  const before = start?.place ?? (lastMinSeq || (startID ? undefined : Infinity))
+
+  let page: Page | undefined
+  if (messages.areWhole() && (start || !startID))
+    page = await fromPhone(session, conversationID, before ?? Infinity, count)
+  // What could not be kept meanwhile would be missing.
+  if (!page || !messages.areWhole())
+    page = await fromServer(session, conversationID, before ?? startID!, count)
+  const { rows, isEnd } = page
+
+  const [oldest, newest] = [rows[0]?.place ?? 0, rows.at(-1)?.place ?? 0]
+  const ids = new Set(rows.map(({ message }) => message.clientMsgID))
+  const waiting = unsent
+    .filter(({ place }) => place < (before ?? newest + 1) && (isEnd || place > oldest))
+    .map(({ unsent: { message }, place }) => ({ message, place: message.seq || place }))
+    .filter(({ message }) => !ids.has(message.clientMsgID))
+  const all = [...rows, ...waiting].sort((one, other) => one.place - other.place)
+  const shown = all.slice(-count)
   return {
-    messageList,
-    isEnd: heldFrom() === 0 && found.length <= count,
-    lastMinSeq: Math.ceil(page[0]?.place ?? 0),
+    messageList: shown.map(({ message }) => message),
+    isEnd: isEnd && all.length <= count,
+    lastMinSeq: Math.ceil(shown[0]?.place ?? 0),
   }
+}
+
+/** The messages behind one, oldest first. */
+export async function newerMessages(session: Session, params: HistoryPageParams): Promise<Message[]> {
+  const { conversationID, count, startClientMsgID = '' } = params
+  const { messages, lists, server } = session
+  const start = await messages.get(startClientMsgID)
+  const heldFrom = lists.get('coverage', conversationID)?.from ?? Infinity
+  if (!start || !messages.areWhole() || start.place < heldFrom)
+    return server.ask('getNewerMessages', [conversationID, startClientMsgID, count])
+  return (await messages.after(conversationID, start.place, count)).map(({ message }) => message)
 }

@@ -1,5 +1,6 @@
 import { systemInfo } from '../device'
 import { nativeEvents, nativePlugin } from '../native'
+import { upload } from '../transfer'
 import type { Socket } from './connection'
 import { createPlugin, type MessagingPlugin } from './plugin'
 
@@ -14,9 +15,11 @@ export const messagingPlugin =
       return new WebSocket(url) as Socket
     },
     readFile: async (path) => (await fetch(path)).blob(),
+    upload,
     raise: nativeEvents.raise,
   })
 
+export { attach } from './attachments'
 export type { Methods } from './callingForms'
 export type { MessagingPlugin } from './plugin'
 export type { HistoryPageParams } from './history'

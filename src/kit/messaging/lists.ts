@@ -4,6 +4,8 @@ import type * as record from './records'
 interface Progress {
   world: string
   position: number
+  /** How far the server's clock is ahead of the phone's, in milliseconds. */
+  clock: number
 }
 
 /** From which message on the phone holds a conversation without a gap; 0 from its beginning. */

@@ -37,16 +37,37 @@ export function openMessages({ read, write: writeTables, isWhole }: Database, me
       return found?.reverse() ?? []
     },
 
-    /** Takes in messages that the server has; one that was sent from here moves to its place. */
+    /** Up to `count` messages behind a place, oldest first. */
+    after: async (conversationID: string, place: number, count: number) => {
+      const range = IDBKeyRange.bound([conversationID, -Infinity], [conversationID, -place], false, true)
+      const found = await read(async (tables) => {
+        const rows: KeptMessage[] = []
+        const index = tables.transaction('messages').store.index('newestFirst')
+        let cursor = await index.openCursor(range, 'prev')
+        for (; cursor && rows.length < count; cursor = await cursor.continue()) rows.push(cursor.value)
+        return rows
+      })
+      return found ?? []
+    },
+
+    /** All messages of a conversation, or of all of them. */
+    all: async (conversationID: string) =>
+      (await read((tables) =>
+        conversationID
+          ? tables.getAllFromIndex('messages', 'newestFirst', before(conversationID))
+          : tables.getAll('messages'),
+      )) ?? [],
+
+    /** Takes in messages that the server has. */
     put: (messages: Message[]) =>
       write((store) => Promise.all(messages.map((message) => store.put(rowOf(message))))),
 
-    /** Takes in a message that the server doesn't have, behind all others of its conversation. */
-    append: (message: Message) =>
+    /** Takes in a message that is for this phone alone, behind all others of its conversation. */
+    append: (message: Message, maxSeq: number) =>
       write(async (store) => {
         const all = before(conversationIDOf(message, me))
         const [newest] = await store.index('newestFirst').getAll(all, 1)
-        await store.put(rowOf(message, (newest?.place ?? 0) + STEP))
+        await store.put(rowOf(message, Math.max(newest?.place ?? 0, maxSeq) + STEP))
       }),
 
     /** Changes messages where they stand; those that aren't here are left out. */

@@ -1,11 +1,15 @@
+import { NETWORK_TIMEOUT } from '../transfer'
 import type * as code from './codes'
 import type * as record from './records'
 
 /** `args` stand behind the operation id, `data` is what the answer's `data` holds. */
 interface Method<Args extends unknown[], Data> {
+  /** Milliseconds that it waits for an answer, where that is longer than usual. */
+  patience?: number
   types?: { args: Args; data: Data }
 }
-const method = <Args extends unknown[], Data = void>(): Method<Args, Data> => ({})
+const method = <Args extends unknown[], Data = void>(more: { patience?: number } = {}): Method<Args, Data> =>
+  more
 
 type Handling = { toUserID: string; handleMsg: string }
 type CallAnswer = { opUserID: string; invitation: record.Invitation }
@@ -33,6 +37,31 @@ export const serverMethods = {
     [groupID: string, filter: number, offset: number, count: number],
     record.GroupMemberInfo[]
   >(),
+  getGroupMemberListByJoinTimeFilter: method<
+    [
+      groupID: string,
+      offset: number,
+      count: number,
+      from: number,
+      /** Seconds, also as text. */
+      to: number | string,
+      leftOut: string[],
+    ],
+    record.GroupMemberInfo[]
+  >(),
+  searchGroupMembers: method<
+    [
+      query: {
+        groupID: string
+        keywordList: string[]
+        isSearchUserID: boolean
+        isSearchMemberNickname: boolean
+        offset: number
+        count: number
+      },
+    ],
+    record.GroupMemberInfo[]
+  >(),
   createGroup: method<
     [
       group: { groupName: string; groupType: code.GroupType },
@@ -57,18 +86,20 @@ export const serverMethods = {
   changeGroupMute: method<[groupID: string, muted: boolean]>(),
   changeGroupMemberMute: method<[groupID: string, userID: string, seconds: number]>(),
 
-  markMessageAsReadByConID: method<[conversationID: string, messageIDList: string[]]>(),
   resetConversationGroupAtType: method<[conversationID: string]>(),
   pinConversation: method<[conversationID: string, isPinned: boolean]>(),
   setConversationRecvMessageOpt: method<[conversationIDList: string[], option: code.OptType]>(),
+  /** Only between two people; the other one is told. */
+  setOneConversationPrivateChat: method<[conversationID: string, isPrivate: boolean]>(),
+  setOneConversationBurnDuration: method<[conversationID: string, seconds: number]>(),
   deleteConversationFromLocalAndSvr: method<[conversationID: string]>(),
   clearC2CHistoryMessageFromLocalAndSvr: method<[userID: string]>(),
   clearGroupHistoryMessageFromLocalAndSvr: method<[groupID: string]>(),
 
-  markC2CMessageAsRead: method<[userID: string, messageIDList: string[]]>(),
-  markGroupMessageAsRead: method<[groupID: string, messageIDList: string[]]>(),
+  // Nobody tries again for the user.
+  markC2CMessageAsRead: method<[userID: string, messageIDList: string[]]>({ patience: NETWORK_TIMEOUT }),
+  markGroupMessageAsRead: method<[groupID: string, messageIDList: string[]]>({ patience: NETWORK_TIMEOUT }),
   newRevokeMessage: method<[message: record.Message]>(),
-  deleteMessageFromLocalAndSvr: method<[message: record.Message]>(),
   typingStatusUpdate: method<[userID: string, typing: string]>(),
 
   signalingInvite: method<[call: { invitation: record.Invitation }], record.ConnectData>(),
@@ -76,6 +107,8 @@ export const serverMethods = {
   signalingAccept: method<[answer: CallAnswer], record.ConnectData>(),
   signalingReject: method<[answer: CallAnswer]>(),
   signalingCancel: method<[answer: CallAnswer]>(),
+  /** Whoever talks is busy until he hangs up. */
+  signalingHungUp: method<[answer: CallAnswer]>(),
 }
 
 /** The rows as functions. */

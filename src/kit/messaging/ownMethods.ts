@@ -1,7 +1,11 @@
-import type { SessionType } from './codes'
-import { historyPage, type HistoryPageParams } from './history'
-import { conversationIDWith } from './protocol'
-import type { Conversation } from './records'
+import { NETWORK_TIMEOUT } from '../transfer'
+import { MessageStatus, SessionType } from './codes'
+import { conversationWith, showLatest } from './conversations'
+import { historyPage, newerMessages, type HistoryPageParams } from './history'
+import { conversationIDOf, sourceOf } from './protocol'
+import type { Conversation, LocalSearchParams, Message } from './records'
+import { search } from './search'
+import { discard } from './sending'
 import type { Session } from './session'
 
 const lastTouched = ({ latestMsgSendTime, draftTextTime }: Conversation) =>
@@ -10,6 +14,46 @@ const lastTouched = ({ latestMsgSendTime, draftTextTime }: Conversation) =>
 /** The order of conversations in a list: pinned ones first, then those touched last. */
 export const compareConversations = (one: Conversation, other: Conversation) =>
   Number(other.isPinned) - Number(one.isPinned) || lastTouched(other) - lastTouched(one)
+
+/** Whether one of the words stands in one of the texts. */
+const isFound = (keywords: string[], texts: (string | false)[]) =>
+  keywords.some(
+    (keyword) => keyword && texts.some((text) => text && text.toLowerCase().includes(keyword.toLowerCase())),
+  )
+
+/** How the conversation shows somebody who may not be the user himself. */
+async function senderOf(session: Session, { groupID }: Message, sendID: string) {
+  const { lists, userID, server } = session
+  const self = lists.get('self', userID)
+  if (sendID === userID && self) return self
+  const found = groupID
+    ? server.ask('getGroupMembersInfo', [groupID, [sendID]])
+    : conversationWith(session, SessionType.Single, sendID).then(({ showName, faceURL }) => [
+        { nickname: showName, faceURL },
+      ])
+  const [sender] = await found.catch(() => [])
+  return { nickname: sender?.nickname ?? '', faceURL: sender?.faceURL ?? '' }
+}
+
+/** Puts a message into a conversation that only this phone holds. */
+async function insert(
+  session: Session,
+  created: Message,
+  target: Pick<Message, 'recvID' | 'groupID' | 'sessionType'>,
+  sendID: string,
+) {
+  const { messages, userID, now } = session
+  const { nickname, faceURL } = await senderOf(session, { ...created, ...target }, sendID)
+  const message: Message = {
+    ...{ ...created, ...target, sendID, senderNickname: nickname, senderFaceUrl: faceURL },
+    ...{ seq: 0, status: MessageStatus.Succeed, sendTime: now(), isRead: true },
+  }
+  const source = sourceOf(conversationIDOf(message, userID))
+  const conversation = await conversationWith(session, ...source).catch(() => undefined)
+  await messages.append(message, conversation?.maxSeq ?? 0)
+  if (conversation) showLatest(session, message)
+  return message
+}
 
 /** Methods that the phone answers from its own store, or with its help. */
 export const ownMethods = {
@@ -31,18 +75,101 @@ export const ownMethods = {
   getSendGroupApplicationList: ({ lists, userID }: Session) =>
     lists.all('groupApplications').filter((application) => application.userID === userID),
 
+  searchFriends: (
+    { lists }: Session,
+    query: {
+      keywordList: string[]
+      isSearchUserID: boolean
+      isSearchNickname: boolean
+      isSearchRemark: boolean
+    },
+  ) =>
+    lists
+      .all('friends')
+      .filter(({ userID, nickname, remark }) =>
+        isFound(query.keywordList, [
+          query.isSearchUserID && userID,
+          query.isSearchNickname && nickname,
+          query.isSearchRemark && remark,
+        ]),
+      ),
+  searchGroups: (
+    { lists }: Session,
+    query: { keywordList: string[]; isSearchGroupID: boolean; isSearchGroupName: boolean },
+  ) =>
+    lists
+      .all('groups')
+      .filter(({ groupID, groupName }) =>
+        isFound(query.keywordList, [query.isSearchGroupID && groupID, query.isSearchGroupName && groupName]),
+      ),
+
   getAllConversationList: ({ lists }: Session) => lists.all('conversations').sort(compareConversations),
   getTotalUnreadMsgCount: ({ totalUnread }: Session) => totalUnread(),
 
-  /** Works also for somebody never written to. */
-  async getOneConversation({ lists, opened, server }: Session, type: SessionType, sourceID: string) {
-    const kept = lists.get('conversations', conversationIDWith(type, sourceID))
-    if (kept) return kept
-    const conversation = await server.ask('getConversation', [type, sourceID])
-    opened.set(conversation.conversationID, conversation)
-    return conversation
+  getOneConversation: conversationWith,
+  /** Leaves out what doesn't exist. */
+  async getMultipleConversation(session: Session, conversationIDList: string[]) {
+    const found = await Promise.all(
+      conversationIDList.map((id) => conversationWith(session, ...sourceOf(id)).catch(() => [])),
+    )
+    return found.flat()
+  },
+
+  /** The empty text clears it. */
+  setConversationDraft(session: Session, conversationID: string, draftText: string) {
+    const known = session.conversation(conversationID)
+    if (!known || known.draftText === draftText) return
+    const { lists, raise, showConversations, now } = session
+    if (draftText || known.latestMsg || known.maxSeq)
+      return showConversations([{ ...known, draftText, draftTextTime: draftText ? now() : 0 }])
+    // Only the draft had brought it into the list.
+    lists.drop('conversations', conversationID)
+    raise('onConversationDeleted', conversationID)
+  },
+
+  /**
+   * Clears the unread count up to the last of these messages, without any up to the last that this phone knows:
+   * what is on its way meanwhile stays unread.
+   */
+  async markMessageAsReadByConID(session: Session, conversationID: string, messageIDList: string[]) {
+    const { maxSeq = 0 } = session.conversation(conversationID) ?? {}
+    await session.server.ask('markConversation', [conversationID, messageIDList, maxSeq], NETWORK_TIMEOUT)
   },
 
   getAdvancedHistoryMessageList: (session: Session, params: HistoryPageParams) =>
     historyPage(session, params),
+  getHistoryMessageListReverse: (session: Session, params: HistoryPageParams) =>
+    newerMessages(session, params),
+
+  /** The server knows all messages; without a connection the phone searches those that it holds. */
+  async searchLocalMessages(session: Session, params: LocalSearchParams) {
+    const { server, messages, lists } = session
+    if (server.isOpen()) return { searchResultItems: await server.ask('searchMessages', [params]) }
+    const held = await messages.all(params.conversationID)
+    const chats = lists.all('conversations').map((conversation) => ({
+      conversation,
+      messages: held
+        .filter(({ conversationID }) => conversationID === conversation.conversationID)
+        .map(({ message }) => message),
+    }))
+    return { searchResultItems: search(chats, params) }
+  },
+
+  insertSingleMessageToLocalStorage: (session: Session, message: Message, recvID: string, sendID: string) =>
+    insert(session, message, { recvID, groupID: '', sessionType: SessionType.Single }, sendID),
+  insertGroupMessageToLocalStorage: (session: Session, message: Message, groupID: string, sendID: string) =>
+    insert(session, message, { recvID: '', groupID, sessionType: SessionType.Group }, sendID),
+
+  /** A message that was not sent yet never goes out. */
+  async deleteMessageFromLocalAndSvr(session: Session, message: Message) {
+    const { clientMsgID } = message
+    const conversationID = conversationIDOf(message, session.userID)
+    const isUnsent = session.outbox.get(clientMsgID)
+    const time = isUnsent && NETWORK_TIMEOUT
+    const deletion = session.server.ask('deleteMessage', [conversationID, clientMsgID], time)
+    if (!isUnsent) return deletion
+    discard(session, clientMsgID)
+    // It may have arrived after all.
+    deletion.catch(console.warn)
+  },
 }

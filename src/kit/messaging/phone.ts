@@ -1,3 +1,4 @@
+import type { upload } from '../transfer'
 import type { Socket } from './connection'
 import type { EventName, EventPayload, Outcome } from './events'
 
@@ -7,6 +8,7 @@ export interface Phone {
   device: () => string
   dial: (url: string) => Socket
   readFile: (path: string) => Promise<Blob>
+  upload: typeof upload
   raise: (event: string, payload: Record<string, unknown>) => void
 }
 

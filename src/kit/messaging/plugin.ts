@@ -1,15 +1,18 @@
 import { MessageStatus, SendMessageFailedType } from './codes'
 import { creations, createMessage } from './creations'
+import { idle } from '../idle'
+import { tidy } from './attachments'
 import { called, each, type Called, type Created, type SessionMethods } from './callingForms'
 import { openDatabase } from './database'
 import { events } from './events'
-import { storeFile } from './files'
+import { refreshPaths, storeFile } from './files'
 import { openLists } from './listStore'
 import { serverMethods, type ServerMethods } from './methods'
+import { openOutbox } from './outbox'
 import { ownMethods } from './ownMethods'
 import type { Config, Phone, Raise } from './phone'
 import type { Message, OfflinePushInfo } from './records'
-import { send } from './sending'
+import { send, sendRest } from './sending'
 import { openSession, type Session } from './session'
 
 /** The messaging client in the calling forms of the phone's native plugin. */
@@ -36,6 +39,8 @@ export function createPlugin(phone: Phone) {
     if (!session) throw new Error('nobody is signed in to messaging')
     return session
   }
+  const ask = (name: keyof ServerMethods, args: never) =>
+    signedIn().server.ask(name, args, serverMethods[name].patience)
   function leave() {
     turn++
     session?.close()
@@ -51,11 +56,17 @@ export function createPlugin(phone: Phone) {
       const config = started()
       const database = await openDatabase(`${config.data_dir}/${userID}`)
       const lists = await openLists(database)
+      const outbox = openOutbox(`${config.data_dir}/${userID}`, userID)
+      await refreshPaths(outbox)
       if (own !== turn) {
         database.close()
         throw new Error('another sign-in or sign-out came after this one')
       }
-      session = openSession({ phone, config, raise, userID, token, database, lists, end: leave })
+      session = openSession({ phone, config, raise, userID, token, database, lists, outbox, end: leave })
+      sendRest(session)
+      idle()
+        .then(() => tidy(outbox.all().flatMap(({ files }) => Object.values(files))))
+        .catch(console.warn)
       await session.login
     },
     logout: leave,
@@ -67,9 +78,7 @@ export function createPlugin(phone: Phone) {
     ...({
       ...each(sessionMethods, (_, method) => called(method)),
       ...each(ownMethods, (_, method) => called((...args) => method(signedIn() as never, ...args))),
-      ...each(serverMethods, (name) =>
-        called((...args) => signedIn().server.ask(name as keyof ServerMethods, args as never)),
-      ),
+      ...each(serverMethods, (name) => called((...args) => ask(name as keyof ServerMethods, args as never))),
     } as Called),
     ...(each(
       creations,
@@ -99,17 +108,19 @@ export function createPlugin(phone: Phone) {
       push: OfflinePushInfo,
     ) {
       const created = JSON.parse(message) as Message
-      if (session) return void send(session, created, recvID, groupID, push)
+      if (session) return send(session, created, recvID, groupID, push)
       const reason = { errCode: SendMessageFailedType.Unknown, errMsg: '尚未登录' }
       raise('sendMessageFailed', { ...created, status: MessageStatus.Failed }, reason)
     },
 
-    /** The outcome arrives as `uploadFileSuccess` or `uploadFileFailed`. */
-    uploadFile(_operationID: string, path: string) {
-      const storing = async () => storeFile(signedIn(), path)
+    /** The outcome arrives as `uploadFileSuccess` or `uploadFileFailed`, with the operation id. */
+    uploadFile(operationID: string, path: string) {
+      const tell = (progress: number) => raise('uploadFileProgress', undefined, { operationID, progress })
+      const storing = async () => storeFile(signedIn(), path, tell)
       storing().then(
-        (address) => raise('uploadFileSuccess', address),
-        () => raise('uploadFileFailed', undefined),
+        (address) => raise('uploadFileSuccess', address, { operationID }),
+        ({ errCode = SendMessageFailedType.Unknown, message }: Error & { errCode?: number }) =>
+          raise('uploadFileFailed', undefined, { operationID, errCode, errMsg: message }),
       )
     },
   }

@@ -1,14 +1,11 @@
-import { SessionType } from './codes'
+import { MessageStatus, SessionType } from './codes'
 import type { ServerEvent, ServerPayload } from './events'
 import type { Snapshot } from './lists'
 import type { ServerMethods } from './methods'
-import type { Conversation, Message, OfflinePushInfo } from './records'
+import type { Conversation, LocalSearchParams, Message, OfflinePushInfo, SearchResultItem } from './records'
 
 /** Changes that the phone's own store follows and the app does not hear of. */
 interface QuietChanges {
-  conversationDeleted: string
-  /** The messages with these ids, or all up to a place in the conversation. */
-  messagesDeleted: { conversationID: string; ids: string[] } | { conversationID: string; upTo: number }
   messagesRead: string[]
 }
 type Reports = { [Name in ServerEvent]: ServerPayload<Name> } & QuietChanges
@@ -21,6 +18,8 @@ export interface Login {
   /** Phones of one platform displace each other, by the device they are. */
   platform: number
   device: string
+  /** The client has just started, and did not only lose its connection. */
+  isStart: boolean
   world?: string
   position?: number
 }
@@ -29,9 +28,19 @@ export interface Login {
 export interface ServerQuestions {
   /** Answers the message as it stands on the server, also when it came there with an earlier try. */
   sendMessage(message: Message, push: OfflinePushInfo): Message
-  /** Messages before a place in the conversation, oldest first. */
-  getMessages(conversationID: string, before: number, count: number): { messages: Message[]; isEnd: boolean }
+  /** Messages before a place in the conversation, or before a message, oldest first. */
+  getMessages(
+    conversationID: string,
+    before: number | string,
+    count: number,
+  ): { messages: Message[]; isEnd: boolean }
+  /** Messages behind one, oldest first. */
+  getNewerMessages(conversationID: string, startClientMsgID: string, count: number): Message[]
+  deleteMessage(conversationID: string, clientMsgID: string): void
+  searchMessages(params: LocalSearchParams): SearchResultItem[]
   getConversation(type: SessionType, sourceID: string): Conversation
+  /** The user has seen everything up to the last of these messages, or without any up to a place. */
+  markConversation(conversationID: string, messageIDList: string[], upTo: number): void
 }
 export type Answered = ServerMethods & ServerQuestions
 
@@ -48,7 +57,7 @@ export type ServerFrame =
   | { beginning: true }
   | { snapshot: Snapshot; world: string; position: number }
   /** Everything missed has been sent; from now on the phone may ask. */
-  | { welcome: true }
+  | { welcome: true; /** The server's clock, in milliseconds. */ now: number }
   /** The session is over, with a `SessionError`. */
   | { refused: number; reason: string }
   | { pong: true }
@@ -65,6 +74,35 @@ export type Said = Partial<Pick<Message, (typeof said)[number]>>
 export const saidIn = (message: Message): Said =>
   Object.fromEntries(said.filter((field) => field in message).map((field) => [field, message[field]]))
 
+/** A message inside of another one: what was said, by whom and when, and nothing of the phone it comes from. */
+export const insideOf = (message: Message): Message => ({
+  clientMsgID: message.clientMsgID,
+  seq: message.seq,
+  sendID: message.sendID,
+  recvID: message.recvID,
+  groupID: message.groupID,
+  sessionType: message.sessionType,
+  senderNickname: message.senderNickname,
+  senderFaceUrl: message.senderFaceUrl,
+  sendTime: message.sendTime,
+  contentType: message.contentType,
+  content: message.content,
+  status: MessageStatus.Succeed,
+  isRead: true,
+  ...saidIn(message),
+})
+
+/** A quoted message holds what it said, not what it quoted or merged itself. */
+export function quoted(message: Message): Message {
+  const { quoteElem, atElem, mergeElem, ...rest } = insideOf(message)
+  return {
+    ...rest,
+    ...(quoteElem && { quoteElem: { text: quoteElem.text } }),
+    ...(atElem && { atElem: { ...atElem, quoteMessage: '' } }),
+    ...(mergeElem && { mergeElem: { ...mergeElem, multiMessage: [] } }),
+  }
+}
+
 /** A call that failed, as the app sees it. */
 export class Refusal extends Error {
   constructor(
@@ -78,6 +116,13 @@ export class Refusal extends Error {
 /** A user's conversation with a peer, a group or a sender of notices. */
 export const conversationIDWith = (type: SessionType, sourceID: string) =>
   `${type === SessionType.Single ? 'single' : type === SessionType.Notification ? 'notification' : 'group'}_${sourceID}`
+
+/** What `conversationIDWith` was given. */
+export function sourceOf(conversationID: string): [SessionType, sourceID: string] {
+  const [kind = ''] = conversationID.split('_', 1)
+  const type = { single: SessionType.Single, notification: SessionType.Notification }[kind]
+  return [type ?? SessionType.Group, conversationID.slice(kind.length + 1)]
+}
 
 /** The conversation in which a user finds a message. */
 export const conversationIDOf = ({ groupID, sessionType, sendID, recvID }: Message, me: string) =>

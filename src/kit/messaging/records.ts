@@ -105,12 +105,17 @@ export interface Conversation {
   recvMsgOpt: code.OptType
   unreadCount: number
   groupAtType: code.GroupAtType
+  /** The `seq` of its newest message. */
+  maxSeq: number
   /** A `Message` as JSON text. */
   latestMsg: string
   latestMsgSendTime: number
   draftText: string
   draftTextTime: number
   isPinned: boolean
+  /** Messages between the two burn so many seconds after they were read. */
+  isPrivateChat: boolean
+  burnDuration: number
 }
 
 interface Picture {
@@ -145,7 +150,8 @@ export interface Message {
   fileElem?: { fileName: string; fileSize: number; sourceUrl: string }
   /** `quoteMessage` is a `Message` as JSON text, or empty. */
   atElem?: { text: string; atUserList: string[]; atUsersInfo: AtUserInfo[]; quoteMessage: string }
-  quoteElem?: { text: string; quoteMessage: Message }
+  /** What is quoted comes without its own quote. */
+  quoteElem?: { text: string; quoteMessage?: Message }
   mergeElem?: { title: string; abstractList: string[]; multiMessage: Message[] }
   locationElem?: { description: string; longitude: number; latitude: number }
   customElem?: { data: string; extension: string; description: string }
@@ -186,6 +192,9 @@ export interface ReadReceipt {
   groupID?: string
   msgIDList: string[]
 }
+
+/** The messages with these ids, or all of a conversation up to a `seq`. */
+export type DeletedInfo = { conversationID: string } & ({ ids: string[] } | { upTo: number })
 
 export interface RevokedInfo {
   clientMsgID: string
@@ -229,4 +238,32 @@ export interface OfflinePushInfo {
   ex: string
   iOSPushSound: string
   iOSBadgeCount: boolean
+}
+
+/** What messages are searched by; empty lists and zeros ask for everything. */
+export interface LocalSearchParams {
+  /** Empty for all conversations. */
+  conversationID: string
+  keywordList: string[]
+  /** 0: one of the words is enough, 1: all of them. */
+  keywordListMatchType: number
+  senderUserIDList: string[]
+  messageTypeList: code.MessageType[]
+  /** Up to this time, and how far back from there, in seconds. */
+  searchTimePosition: number
+  searchTimePeriod: number
+  /** From 1. */
+  pageIndex: number
+  count: number
+}
+
+/** The messages found in one conversation, newest first. */
+export interface SearchResultItem {
+  conversationID: string
+  conversationType: code.SessionType
+  showName: string
+  faceURL: string
+  /** Of all pages together. */
+  messageCount: number
+  messageList: Message[]
 }

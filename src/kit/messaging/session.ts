@@ -4,9 +4,11 @@ import { openConnection } from './connection'
 import type { Database } from './database'
 import type { Lists } from './listStore'
 import { openMessages } from './messageStore'
+import type { Outbox } from './outbox'
 import type { Config, Phone, Raise } from './phone'
 import { Refusal, type ServerFrame } from './protocol'
 import type { Conversation, Message } from './records'
+import { discard } from './sending'
 
 /** How long a sign-in waits for the server; on a weak signal the app then starts with what the phone holds. */
 const LOGIN_TIME = 3000
@@ -19,22 +21,25 @@ interface SessionOptions {
   token: string
   database: Database
   lists: Lists
+  outbox: Outbox
   /** The server has ended the session. */
   end: () => void
 }
 
 /** Everything of one user, from his sign-in to his sign-out. */
 export function openSession(options: SessionOptions) {
-  const { phone, config, raise, userID, token, database, lists, end } = options
+  const { phone, config, raise, userID, token, database, lists, outbox, end } = options
   const messages = openMessages(database, userID)
-  /** Messages that the app knows as not sent. */
-  const unsent = new Set<string>()
-  /** Those of them that are on their way. */
-  const sending = new Set<string>()
-  /** Conversations that the user has opened but that have no message yet. */
+  /** Ends the sending of messages that are on their way, by their id. */
+  const cancelling = new Map<string, AbortController>()
+  /** The last files on their way, by conversation. */
+  const uploads = new Map<string, Promise<void>>()
+  /** Conversations that the user has opened but that are not in his list. */
   const opened = new Map<string, Conversation>()
   let firstLoad: 'ahead' | 'running' | 'over' = lists.get('progress', 'own') ? 'over' : 'ahead'
   let totalUnread: number | undefined
+  let isClosed = false
+  let hasConnected = false
 
   let answerLogin: ((refusal?: Refusal) => void) | undefined
   const login = new Promise<void>((resolve, reject) => {
@@ -49,7 +54,8 @@ export function openSession(options: SessionOptions) {
   function introduce() {
     raise('onConnecting', undefined)
     const { platform } = config
-    return { userID, token, platform, device: phone.device(), ...lists.get('progress', 'own') }
+    const [device, isStart] = [phone.device(), !hasConnected]
+    return { userID, token, platform, device, isStart, ...lists.get('progress', 'own') }
   }
 
   function hear(frame: ServerFrame) {
@@ -65,11 +71,15 @@ export function openSession(options: SessionOptions) {
       raise('onSyncServerStart', undefined)
     } else if ('snapshot' in frame) {
       const { snapshot, world, position } = frame
+      const { clock = 0 } = lists.get('progress', 'own') ?? {}
       lists.restart(snapshot)
-      lists.put('progress', { world, position })
+      lists.put('progress', { world, position, clock })
       firstLoad = 'over'
       raise('onSyncServerFinish', undefined)
     } else if ('welcome' in frame) {
+      const progress = lists.get('progress', 'own')
+      if (progress) lists.put('progress', { ...progress, clock: frame.now - Date.now() })
+      hasConnected = true
       raise('onConnectSuccess', undefined)
       answerLogin?.()
     } else if ('refused' in frame) {
@@ -100,10 +110,16 @@ export function openSession(options: SessionOptions) {
     raise,
     lists,
     messages,
-    unsent,
-    sending,
+    outbox,
+    cancelling,
+    uploads,
     opened,
     server: openConnection(() => phone.dial(config.ws_addr), { introduce, hear, lost }),
+
+    isClosed: () => isClosed,
+    /** The time on the server, as far as the phone knows it. */
+    now: () => Date.now() + (lists.get('progress', 'own')?.clock ?? 0),
+    conversation: (id: string) => lists.get('conversations', id) ?? opened.get(id),
 
     totalUnread: () =>
       lists
@@ -112,7 +128,11 @@ export function openSession(options: SessionOptions) {
 
     /** Whether a message that comes from the server is one that was sent from here. */
     acknowledge(message: Message) {
-      if (!unsent.delete(message.clientMsgID)) return false
+      const unsent = outbox.get(message.clientMsgID)
+      if (!unsent) return false
+      // Whoever is looking it up at this moment finds what has become of it.
+      unsent.message = message
+      discard(session, message.clientMsgID)
       raise('sendMessageSuccess', message)
       return true
     },
@@ -125,6 +145,7 @@ export function openSession(options: SessionOptions) {
         const isKnown = lists.get('conversations', conversation.conversationID)
         ;(isKnown ? known : added).push(conversation)
         lists.put('conversations', conversation)
+        opened.delete(conversation.conversationID)
       }
       if (added.length) raise('onNewConversation', added)
       if (known.length) raise('onConversationChanged', known)
@@ -134,6 +155,8 @@ export function openSession(options: SessionOptions) {
     },
 
     close() {
+      isClosed = true
+      for (const cancel of cancelling.values()) cancel.abort()
       answerLogin?.(new Refusal(SendMessageFailedType.Unknown, '已退出登录'))
       session.server.close()
       database.close()

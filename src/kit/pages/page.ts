@@ -55,6 +55,7 @@ export function usePage() {
       }
     },
     hasUploads: () => page.uploads.size > 0,
+    hasFailures: () => [...page.failures].some((hasFailed) => hasFailed()),
 
     page,
   }

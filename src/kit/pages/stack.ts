@@ -29,10 +29,14 @@ export interface Page {
   shown: boolean
   /** Texts of the masks that lie over the page. */
   masks: { text: string }[]
+  /** A form of the page is on its way. */
+  sending: boolean
   readonly hooks: Record<'reachBottom' | 'titleButton' | 'tabTap' | 'pullDown', Set<Handler>>
   readonly backHandlers: Set<() => boolean>
   /** Uploads under way; a submit waits for them. */
   readonly uploads: Set<Promise<unknown>>
+  /** Tell whether something could not be stored; a submit is refused until the user has seen to it. */
+  readonly failures: Set<() => boolean>
 }
 
 let lastId = Date.now()
@@ -49,6 +53,7 @@ function createPage({ path, query }: Place, id = ++lastId): Page {
     made: false,
     shown: false,
     masks: [],
+    sending: false,
     hooks: {
       reachBottom: new Set(),
       titleButton: new Set(),
@@ -57,6 +62,7 @@ function createPage({ path, query }: Place, id = ++lastId): Page {
     },
     backHandlers: new Set(),
     uploads: new Set(),
+    failures: new Set(),
   } satisfies Page)
 }
 

@@ -1,0 +1,93 @@
+import { defineFlow } from '../flow'
+import { disputes } from './records'
+
+const DAY = 86_400_000
+
+/** The way of a dispute from the township's centre up to the prefecture and down to whoever settles it. */
+const flow = defineFlow(disputes, {
+  name: 'dispute',
+  first: 'townTriage',
+  steps: {
+    townTriage: {
+      name: '乡镇综治中心研判分流',
+      ...{ at: 'township', roles: ['townCentre'], todo: 'MDJF_BL', days: 3 },
+      moves: { propose: 'townReview', refuse: 'end' },
+    },
+    townReview: {
+      name: '政法副书记审核',
+      ...{ at: 'township', roles: ['townDeputy'], todo: 'MDJF_BL', days: 2 },
+      moves: { lead: 'townLeader', secretary: 'townSecretary' },
+    },
+    townLeader: {
+      name: '分管领导转办督办',
+      ...{ at: 'township', roles: ['townLeader'], todo: 'MDJF_BL', days: 2 },
+      moves: { assign: 'townUnit' },
+    },
+    townSecretary: {
+      name: '党委书记上报审核',
+      ...{ at: 'township', roles: ['townSecretary'], todo: 'MDJF_BL', days: 2 },
+      moves: { up: 'countyTriage' },
+    },
+    townUnit: {
+      name: '成员单位办理',
+      ...{ at: 'township', units: true, todo: 'MDJF_BL', days: 7 },
+      moves: { settle: 'end', fail: 'townApproval' },
+    },
+    townApproval: {
+      name: '调解失败审批',
+      ...{ at: 'township', roles: ['townLeader'], todo: 'MDJF_SP', days: 2 },
+      moves: { agree: 'townTriage', refuse: 'townUnit' },
+    },
+    countyTriage: {
+      name: '县级综治中心研判分流',
+      ...{ at: 'county', roles: ['countyCentre'], todo: 'MDJF_BL', days: 3 },
+      moves: { propose: 'countyReview' },
+    },
+    countyReview: {
+      name: '县委政法委副书记审核',
+      ...{ at: 'county', roles: ['countyDeputy'], todo: 'MDJF_BL', days: 2 },
+      moves: { down: 'townTriage', assign: 'countyUnit', secretary: 'countySecretary' },
+    },
+    countySecretary: {
+      name: '县委政法委书记上报审核',
+      ...{ at: 'county', roles: ['countySecretary'], todo: 'MDJF_BL', days: 2 },
+      moves: { up: 'prefectureTriage' },
+    },
+    countyUnit: {
+      name: '县级部门办理',
+      ...{ at: 'county', units: true, todo: 'MDJF_BL', days: 10 },
+      moves: { settle: 'end', fail: 'countyTriage' },
+    },
+    prefectureTriage: {
+      name: '州级综治中心研判分流',
+      ...{ at: 'prefecture', roles: ['prefectureCentre'], todo: 'MDJF_BL', days: 3 },
+      moves: { down: 'countyTriage', assign: 'prefectureUnit' },
+    },
+    prefectureUnit: {
+      name: '州级部门办理',
+      ...{ at: 'prefecture', units: true, todo: 'MDJF_BL', days: 15 },
+      moves: { settle: 'end', fail: 'prefectureTriage' },
+    },
+  },
+  title: ({ name }) => name,
+  regionCode: ({ happenRegionCode }) => happenRegionCode,
+  start: ({ registDate }) => registDate,
+  payload: ({ id, step, record }) => ({ eventReport: record, node: { id, taskId: id, bizCode: step } }),
+  reached(dispute, step, by) {
+    dispute.currFlowStageDesc = step === 'end' ? '' : flow.nameOf(step)
+    dispute.status = step === 'end' ? 0 : 2
+    dispute.flowStatus = step !== 'end' ? 1 : by?.done?.move === 'settle' ? 2 : 3
+  },
+  seed(world, random, bring) {
+    const open = disputes(world).filter(({ flowStatus }) => flowStatus === 1)
+    for (const dispute of open) {
+      const step = random.pick(flow.names)
+      const since = Math.max(
+        new Date(dispute.registDate).getTime(),
+        world.now() - random.int(1, 8 * 24) * (DAY / 24),
+      )
+      bring(dispute, step, since)
+    }
+  },
+})
+export default flow

@@ -1,0 +1,32 @@
+import type { Party } from '@/backend/records'
+import { defineRoutes } from '@/kit/pages'
+
+const routes = defineRoutes({
+  '/disputesResolvePlatform/spearAdjustableCenter/addPeople/addApplicant': {
+    title: '添加当事人',
+    page: () => import('./AddApplicant.vue'),
+  },
+  '/disputesResolvePlatform/spearAdjustableCenter/addPeople/addRespondent': {
+    title: '添加当事人',
+    page: () => import('./AddRespondent.vue'),
+  },
+
+  '/disputesResolvePlatform/handleDetail/componentsPage/townZRIndex': {
+    title: '矛盾纠纷分析研判',
+    watermark: true,
+    page: () => import('./handling/TownTriage.vue'),
+  },
+})
+export default routes
+
+declare module '@/kit/pages/address' {
+  interface PageTables {
+    disputes: typeof routes
+  }
+}
+declare module '@/kit/pages/pick' {
+  interface PickerAnswers {
+    '/disputesResolvePlatform/spearAdjustableCenter/addPeople/addApplicant': Party[]
+    '/disputesResolvePlatform/spearAdjustableCenter/addPeople/addRespondent': Party[]
+  }
+}

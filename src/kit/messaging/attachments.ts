@@ -1,0 +1,90 @@
+import { uuid } from '../device'
+import { table } from '../tables'
+import { SendMessageFailedType } from './codes'
+import { Refusal } from './protocol'
+
+interface Row {
+  id: string
+  name: string
+  type: string
+  /** Bytes, which every phone can keep; large files as they are, so that they never fill the memory. */
+  body: ArrayBuffer | Blob
+}
+const LARGE = 20_000_000
+const rows = table<Row>('unsent_files', 'id')
+
+interface Attachment {
+  id: string
+  file: File
+  /** Of a picture. */
+  width?: number
+  height?: number
+}
+/** The files of this phone that messages may name, by path. */
+const attachments = new Map<string, Attachment>()
+
+async function sizeOf(file: Blob) {
+  if (!file.type.startsWith('image/') || !globalThis.createImageBitmap) return {}
+  const image = await createImageBitmap(file).catch(() => undefined)
+  if (!image) return {}
+  const { width, height } = image
+  image.close()
+  return { width, height }
+}
+
+async function keep(path: string, given: Blob, id: string) {
+  const { name = 'file', type } = given as File
+  const file = given instanceof File ? given : new File([given], name, { type })
+  attachments.set(path, { id, file, ...(await sizeOf(file)) })
+  // A full phone sends it all the same, as long as the app runs.
+  const body = file.size > LARGE ? file : await file.arrayBuffer()
+  await rows.put({ id, name, type, body }).catch(console.warn)
+  return path
+}
+
+/**
+ * Keeps a file on the phone until it is sent, also across a reload, and answers the path by which messages are
+ * created with it.
+ */
+export const attach = (file: Blob) => keep(URL.createObjectURL(file), file, uuid())
+
+export const attachmentAt = (path: string) => attachments.get(path)
+
+/** The id under which the file at a path is kept; `read` fetches one that nobody has attached. */
+export async function attachedAs(path: string, read: (path: string) => Promise<Blob>) {
+  if (!attachments.has(path)) {
+    const file = await read(path).catch(() => undefined)
+    if (!file) throw new Refusal(SendMessageFailedType.Unknown, '文件已经不在手机上')
+    await keep(path, file, uuid())
+  }
+  return attachments.get(path)!.id
+}
+
+/** Gives a file that was kept before the app ended a path of today. */
+export async function reattach(id: string) {
+  const row = await rows.get(id).catch(() => undefined)
+  if (!row) return undefined
+  const { name, type, body } = row
+  const file = new File([body], name, { type })
+  const path = URL.createObjectURL(file)
+  attachments.set(path, { id, file, ...(await sizeOf(file)) })
+  return path
+}
+
+/** Removes what was attached and then never sent, before the app ended. */
+export async function tidy(wanted: string[]) {
+  const ids = new Set([...wanted, ...[...attachments.values()].map(({ id }) => id)])
+  const left: string[] = []
+  await rows.each(({ id }) => ids.has(id) || left.push(id))
+  for (const id of left) await rows.remove(id)
+}
+
+/** Lets go of a file that has been sent. */
+export function release(id: string) {
+  for (const [path, kept] of attachments)
+    if (kept.id === id) {
+      attachments.delete(path)
+      URL.revokeObjectURL(path)
+    }
+  rows.remove(id).catch(console.warn)
+}

@@ -9,7 +9,7 @@ export default defineConfig({
       brand: '#0050B3',
       river: '#12A3C7',
       ink: '#1B2733',
-      mist: '#6B7887',
+      mist: '#5F6C7B',
       faint: '#9AA5B1',
       paper: '#F3F6FA',
       card: '#FFFFFF',

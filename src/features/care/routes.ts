@@ -58,6 +58,31 @@ const routes = defineRoutes({
     title: '添加帮扶责任人',
     page: () => import('./person/AddResponsible.vue'),
   },
+
+  // A precise query: its form, its figures, and the persons behind them.
+  '/grassrootsGovernance/wenkong/needHelPersonnelQuery/needHelPersonnelSearch': {
+    title: '帮扶对象查询',
+    page: () => import('./query/QueryForm.vue'),
+  },
+  '/grassrootsGovernance/wenkong/needHelPersonnelQuery/preciseQueryList': {
+    title: '帮扶对象查询',
+    titleButton: 'query',
+    watermark: true,
+    page: () => import('./query/Overview.vue'),
+  },
+  '/grassrootsGovernance/wenkong/needHelPersonnelQuery/preciseQueryDetail': {
+    title: '帮扶对象类别',
+    page: () => import('./query/Kinds.vue'),
+  },
+  '/grassrootsGovernance/wenkong/needHelPersonnelQuery/preciseQueryListNew': {
+    title: '帮扶对象查询',
+    watermark: true,
+    page: () => import('./query/MaskedList.vue'),
+  },
+  '/grassrootsGovernance/needHelpPersonnel/components/securityProtocols': {
+    title: '协议全文',
+    page: () => import('./protocol/SecurityProtocols.vue'),
+  },
 })
 export default routes
 

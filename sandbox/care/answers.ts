@@ -1,13 +1,15 @@
 import { levelApi, useProtocolApi } from '@/features/care/api'
-import { responsibleSlots, type NeedHelpResident } from '@/features/care/records'
+import { responsibleSlots, type NeedHelpResident, type NeedHelpResidentForm } from '@/features/care/records'
 import { secretaryDataApi } from '@/features/statistics/api'
 import { inAreaOf } from '../area'
 import { responsible } from '../grids/responsible'
 import { organisations } from '../organisations'
-import { play, refuse } from '../play'
-import { allRegions } from '../regions'
+import { paged, play, refuse } from '../play'
+import { allRegions, liesIn } from '../regions'
 import { defineRecords } from '../world'
 import { stabilityDetails, stabilityLevels, stabilityTypes } from './classification'
+import { involvedIn } from './involvement'
+import { decideParty, openParty, partyOf, proposedParties } from './parties'
 import { correctPerson, enterPerson, listed, personOf, personsFound } from './persons'
 import { needHelpPersons } from './records'
 import { storedResponsible } from './responsible'
@@ -55,6 +57,7 @@ export default [
         ),
         asked,
       ),
+    queryAllPersonCase: ({ idCard }, { world }) => involvedIn(world, idCard),
     viewNeedHelpResident: ({ id }, { world }) => personOf(world, id),
     addNeedHelpResident(form, who) {
       enterPerson(who, form)
@@ -83,6 +86,32 @@ export default [
       const stored = storedResponsible(world, bizId, responsiblePersonVOS)
       if (bizCode === '10001') responsible(world).set(bizId, stored)
       else personOf(world, bizId).responsiblePeopleList = stored
+      return null
+    },
+  }),
+
+  /** Parties of disputes on their way into the ledger. */
+  ...play(levelApi, {
+    getConfirmedList({ flowStatus, filter = '', ...page }, { world, org }) {
+      const found = proposedParties(world).filter(
+        (party) =>
+          liesIn(party.regionCode, org.regionCode) &&
+          (!flowStatus || String(party.flowStatus) === flowStatus) &&
+          [party.name, party.mobile, party.idCard].some((text) => text.includes(filter)),
+      )
+      return paged(found, { sorts: '-createdDate', ...page })
+    },
+    viewConfirmedDetail: ({ id }, { world }) => partyOf(world, id),
+    dealConfirmed({ id, izHelp, helpReason, needHelpResidentVO }, who) {
+      openParty(who.world, id)
+      if (izHelp === 0)
+        enterPerson(who, needHelpResidentVO as NeedHelpResidentForm, { formSource: '矛盾纠纷转入' })
+      decideParty(who, id, izHelp, helpReason)
+      return null
+    },
+    deleteConfirmed({ id }, { world }) {
+      const all = proposedParties(world)
+      all.splice(all.indexOf(openParty(world, id)), 1)
       return null
     },
   }),

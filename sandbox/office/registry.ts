@@ -32,7 +32,10 @@ const papers: [type: string, title: string, brief: string][] = [
   ['批复', '关于综治中心规范化建设方案的批复', '同意所报方案，请按期完成场所改造。'],
   ['通告', '关于春节期间禁放烟花爆竹区域的通告', '明确禁放区域、时段和举报方式。'],
   ['通知', '关于开展寄递物流安全检查的通知', '对辖区寄递网点实名收寄、验视情况开展检查。'],
+  ['请示', '关于调整流动调解室开放时间的请示', '拟在赶集日增设上午场，方便群众就近调解。'],
 ]
+/** How far each of a sender's documents has come, the oldest first. */
+const stages = [5, 5, 4, 5, 4, 3, 1, 3, 2, 3, 0, 0]
 
 const docFile = (id: string): DocFile => {
   const { fileName } = documents[id]!
@@ -43,22 +46,29 @@ const docFile = (id: string): DocFile => {
 export const registry = defineRecords('official documents', (world, random) => {
   const made = createRegistry()
   const named = ({ id, name }: { id: string; name: string }) => ({ id, name })
-  const at = (time: number, user: User) => ({ world: { ...world, now: () => time }, user })
+  /** Some people have posts in several organisations. */
+  const at = (time: number, user: User, orgId: string) => ({
+    world: { ...world, now: () => time },
+    user: { ...user, current: { ...user.current, orgId } },
+  })
+
+  /** Everybody gets something. */
+  const turns = new Map<string, number>()
 
   const letters = Object.entries(senders).flatMap(([orgId, prefix], turn) =>
-    papers.map((paper, index) => ({
-      ...{ orgId, prefix, paper, stage: (index + turn) % 6 },
-      sent: world.now() - (papers.length - index) * 70 * HOUR + turn * 9 * HOUR,
+    stages.map((stage, index) => ({
+      ...{ orgId, prefix, stage, paper: papers[(index + turn * 5) % papers.length]! },
+      sent: world.now() - (stages.length - index) * 70 * HOUR + turn * 9 * HOUR,
     })),
   )
   for (const { orgId, prefix, paper, stage, sent } of letters.sort((a, b) => a.sent - b.sent)) {
     const [leader, ...staff] = colleagues(world, orgId)
     const [type, title, briefContent] = paper
     const targetOrgs = receivers
-      .filter((id) => id !== orgId)
+      .filter((id) => id !== orgId && random.chance(0.7))
       .map((id) => named(organisations(world).get(id)!))
     const drafter = random.pick(staff)
-    const doc = made.send(at(sent, drafter), {
+    const doc = made.send(at(sent, drafter, orgId), {
       ...{ id: '', title, briefContent, docNoPrefix: prefix, fjFile: [] },
       ...{ typeName: type, typeCode: docTypes.find(({ text }) => text === type)!.value },
       ...{ signUserId: leader!.id, signUserName: leader!.name },
@@ -67,7 +77,7 @@ export const registry = defineRecords('official documents', (world, random) => {
     })
     if (stage === 0) continue
 
-    const signing = at(sent + 3 * HOUR, leader!)
+    const signing = at(sent + 3 * HOUR, leader!, orgId)
     const [first] = made.recordsOf(signing, steps.signOut)
     const isRefused = stage === 1
     made.signOut(signing, {
@@ -80,10 +90,11 @@ export const registry = defineRecords('official documents', (world, random) => {
     for (const { id } of targetOrgs) {
       const [head, ...others] = colleagues(world, id)
       const people = others.length ? others : [head!]
-      const start = random.int(0, people.length - 1)
+      const start = turns.get(id) ?? 0
+      turns.set(id, start + 3)
       const chosen = [0, 1, 2].map((next) => people[(start + next) % people.length]!)
       const [handler, ...readers] = [...new Set(chosen)]
-      const receiving = at(sent + 6 * HOUR, head!)
+      const receiving = at(sent + 6 * HOUR, head!, id)
       const [incoming] = made.recordsOf(receiving, steps.signIn)
       made.signIn(receiving, {
         ...{ docId: doc.id, recordId: incoming!.id, signImage: `signature-${head!.name}` },
@@ -93,16 +104,17 @@ export const registry = defineRecords('official documents', (world, random) => {
       })
       if (stage === 3) continue
       const finish = (user: User, step: typeof steps.handle | typeof steps.read, handleContent: string) => {
-        const who = at(sent + 20 * HOUR, user)
+        const who = at(sent + 20 * HOUR, user, id)
         const recordId = made.recordsOf(who, step).find(({ officialDoc }) => officialDoc === doc)!.id
         made.confirm(who, step, { docId: doc.id, recordId, handleContent })
       }
       finish(handler!, steps.handle, '已按要求落实，情况报送综治中心。')
       for (const reader of readers) finish(reader, steps.read, '已阅。')
       if (stage === 5)
-        made.file(at(sent + 30 * HOUR, head!), { docId: doc.id, recordId: incoming!.id, flowType: 'SW' })
+        made.file(at(sent + 30 * HOUR, head!, id), { docId: doc.id, recordId: incoming!.id, flowType: 'SW' })
     }
-    if (stage === 5) made.file(at(sent + 40 * HOUR, drafter), { docId: doc.id, recordId: '', flowType: 'FW' })
+    if (stage === 5)
+      made.file(at(sent + 40 * HOUR, drafter, orgId), { docId: doc.id, recordId: '', flowType: 'FW' })
   }
   return made
 })

@@ -37,6 +37,7 @@ const papers: [type: string, title: string, brief: string][] = [
 /** How far each of a sender's documents has come, the oldest first. */
 const stages = [5, 5, 4, 5, 4, 3, 1, 3, 2, 3, 0, 0]
 
+const enclosures = ['document-plan', 'document-duties', 'document-draft']
 const docFile = (id: string): DocFile => {
   const { fileName } = documents[id]!
   return { fileId: id, id, fileName, name: fileName, fileType: fetchFileType(fileName) }
@@ -73,7 +74,7 @@ export const registry = defineRecords('official documents', (world, random) => {
       ...{ typeName: type, typeCode: docTypes.find(({ text }) => text === type)!.value },
       ...{ signUserId: leader!.id, signUserName: leader!.name },
       ...{ targetOrgs, targetOrgsName: targetOrgs.map(({ name }) => name).join(',') },
-      zwFile: Object.keys(documents).slice(0, random.int(1, 4)).map(docFile),
+      zwFile: ['document-notice', ...enclosures.filter(() => random.chance(0.5))].map(docFile),
     })
     if (stage === 0) continue
 

@@ -16,6 +16,8 @@ interface RecordStep {
   open: OpenStatus
   button: string
   success: string
+  /** Whoever gets a document from his own leader sees when it was signed off, the others when it was written. */
+  time: 'createdDate' | 'signDate'
   rows: (form: RecordForm) => StepRow<RecordForm>[]
   send: (record: SwConfirmForm, form: RecordForm) => ReturnType<typeof officialDocApi.handleSWBL>
 }
@@ -31,7 +33,7 @@ const namesOf = (people: NamedId[]) => people.map(({ name }) => name).join(',')
 /** What a user does with a document in each step, by the page of the step. */
 export const recordSteps: { [Path in PagePath]?: RecordStep } = {
   '/office/documentFlow/examine/examine': {
-    ...{ open: steps.signOut, button: '发文签批', success: '签批成功' },
+    ...{ open: steps.signOut, button: '发文签批', success: '签批成功', time: 'createdDate' },
     rows: ({ signStatus }) => [
       {
         ...{ kind: 'choice', field: 'signStatus', label: '签批结果' },
@@ -50,7 +52,7 @@ export const recordSteps: { [Path in PagePath]?: RecordStep } = {
       }),
   },
   '/office/documentFlow/receive/receiveSign': {
-    ...{ open: steps.signIn, button: '收文签批', success: '签批成功' },
+    ...{ open: steps.signIn, button: '收文签批', success: '签批成功', time: 'createdDate' },
     rows: () => [
       note('签批意见'),
       {
@@ -70,12 +72,12 @@ export const recordSteps: { [Path in PagePath]?: RecordStep } = {
       }),
   },
   '/office/documentFlow/transact/transact': {
-    ...{ open: steps.handle, button: '公文办理', success: '办理成功' },
+    ...{ open: steps.handle, button: '公文办理', success: '办理成功', time: 'signDate' },
     rows: () => [note('办理说明')],
     send: officialDocApi.handleSWBL,
   },
   '/office/documentFlow/refer/refer': {
-    ...{ open: steps.read, button: '公文收阅', success: '收阅成功' },
+    ...{ open: steps.read, button: '公文收阅', success: '收阅成功', time: 'signDate' },
     rows: () => [note('收阅说明')],
     send: officialDocApi.handleSWSY,
   },

@@ -1,5 +1,5 @@
 import { fireEvent, screen, within } from '@testing-library/vue'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { as, openApp, sentTo, startWorld } from '@test/app'
 import { registry } from '@sandbox/office/registry'
 import { colleagues } from '@sandbox/users'
@@ -123,6 +123,28 @@ test('two units work on one document at the same time, and its sender sees how f
   await screen.findByText('白杨镇综治中心暂未签批公文，无签批情况')
   await tap(/^云溪乡综治中心/)
   await screen.findByText('已完成自查。')
+
+  as(world, clerk).open(`${FLOW}/send/index`)
+  await openDocument()
+  await tap('发文归档')
+  await tap('确定')
+  await tap('知道了')
+  await expect.poll(() => screen.getAllByRole('article')[0]!.textContent).toContain('已归档')
+  as(world, clerk).open(`${FLOW}/onFile/index`)
+  await openDocument()
+  const archived = await screen.findByRole('region', { name: '归档信息' })
+  within(archived).getByText(clerk.name)
+})
+
+test('a file that is too large does not travel', async () => {
+  openApp(`${FLOW}/send/sendModel`)
+  const film = Object.defineProperty(new File([], '会议录像.mp4'), 'size', { value: 31 * 2 ** 20 })
+  vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementationOnce(function (this: HTMLInputElement) {
+    Object.defineProperty(this, 'files', { value: [film] })
+    this.onchange!(new Event('change'))
+  })
+  await tap('文件')
+  await screen.findByText('每个附件不能超过30M')
 })
 
 test.each([

@@ -1,6 +1,7 @@
 import { officialDocApi } from '@/features/office/api'
 import { steps, type OfficialDoc } from '@/features/office/records'
 import { paged, play, refuse } from '../play'
+import { briefOf } from './documents'
 import { registry } from './registry'
 
 interface Search {
@@ -26,6 +27,7 @@ export default play(officialDocApi, {
     paged(
       registry(world)
         .docs.filter((doc) => doc.orgId === org.id && isFound(doc, search))
+        .map(briefOf)
         .reverse(),
       { page, limit },
     ),

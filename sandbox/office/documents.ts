@@ -171,7 +171,7 @@ export function createRegistry() {
         officialDoc = received.doc
       }
       archive.push({
-        ...{ id: `doc-archive-${archive.length + 1}`, flowType, officialDoc },
+        ...{ id: `doc-archive-${archive.length + 1}`, flowType, officialDoc: briefOf(officialDoc) },
         ...{ createdDate: timeText(world.now()), opUserName: user.name, orgId: user.current.orgId },
       })
     },
@@ -184,10 +184,10 @@ export function createRegistry() {
         )
         .map(recordOf)
         .reverse(),
-    recordOf: (who: Caller, id: string) => ({
-      ...recordOf(workOf(who, id)),
-      swHisList: workOf(who, id).doc.swHisList,
-    }),
+    recordOf(who: Caller, id: string) {
+      const found = workOf(who, id)
+      return { ...recordOf(found), swHisList: found.doc.swHisList }
+    },
     /** How far each receiver is. */
     receivers: (who: Caller, docId: string) =>
       work
@@ -203,8 +203,11 @@ export function createRegistry() {
   }
 }
 
+/** What lists and receivers see: the history is long. */
+export const briefOf = ({ swHisList: _, ...doc }: SentDocument): OfficialDoc => doc
+
 const recordOf = ({ id, step, doc, done, archived }: Work): DocHandleRecord => ({
-  ...{ id, officialDoc: doc, recordStatus: done ? doneStatus(step) : step },
+  ...{ id, officialDoc: briefOf(doc), recordStatus: done ? doneStatus(step) : step },
   recordStatusDesc: stepNames[step][done ? 1 : 0],
   archiveStatus: step === steps.signIn && done && !archived ? 1 : 0,
 })

@@ -106,7 +106,7 @@ export const registry = defineRecords('official documents', (world, random) => {
       if (stage === 3) continue
       const finish = (user: User, step: typeof steps.handle | typeof steps.read, handleContent: string) => {
         const who = at(sent + 20 * HOUR, user, id)
-        const recordId = made.recordsOf(who, step).find(({ officialDoc }) => officialDoc === doc)!.id
+        const recordId = made.recordsOf(who, step).find(({ officialDoc }) => officialDoc.id === doc.id)!.id
         made.confirm(who, step, { docId: doc.id, recordId, handleContent })
       }
       finish(handler!, steps.handle, '已按要求落实，情况报送综治中心。')

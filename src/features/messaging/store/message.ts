@@ -25,6 +25,14 @@ const state = shallowReactive({
 /** Counts the chats, so that history of one that was left doesn't show up in the next. */
 let chat = 0
 
+/** A message that has reached the server stands behind those that were there before it. */
+function inOrder(list: Message[], arrived: Message) {
+  const rest = list.filter((kept) => kept !== arrived)
+  const before = rest.findLastIndex(({ seq }) => seq && seq < arrived.seq)
+  const place = Math.max(list.indexOf(arrived), before + 1)
+  return [...rest.slice(0, place), arrived, ...rest.slice(place)]
+}
+
 const previewsOf = (messages: Message[]) => messages.flatMap((message) => previewOf(message) ?? [])
 
 export const message = {
@@ -86,7 +94,9 @@ export const message = {
       if (update.isSuccess && changed.contentType === MessageType.PICTUREMESSAGE)
         previewsOf([changed]).forEach(message.pushNewPreviewImage)
     }
-    message.SET_HISTORY_MESSAGE_LIST(list.map((kept) => (kept === old ? changed : kept)))
+    const updated = list.map((kept) => (kept === old ? changed : kept))
+    const isSuccess = 'isSuccess' in update && update.isSuccess
+    message.SET_HISTORY_MESSAGE_LIST(isSuccess ? inOrder(updated, changed) : updated)
   },
 
   deleteMessages(deleted: Identified[]) {

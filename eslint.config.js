@@ -1,6 +1,7 @@
 import prettier from 'eslint-config-prettier'
 import vue from 'eslint-plugin-vue'
-import { dirname, relative, resolve } from 'node:path'
+import { readdirSync, readFileSync } from 'node:fs'
+import { dirname, join, relative, resolve } from 'node:path'
 import tseslint from 'typescript-eslint'
 
 /** What each room may call. Rooms of the same row reach one another as `neighbours` below says. */
@@ -14,32 +15,53 @@ const mayCall = {
 /** What a feature shows to the others; pages and their parts stay inside. */
 const shownToOthers = /^features\/[\w-]+(\/(index|api|records)(\.ts)?)?$/
 
+const src = resolve(import.meta.dirname, 'src')
+/** What an import names, from `src` on; nothing for packages. */
+const named = (source, file) =>
+  source.startsWith('@/')
+    ? source.slice(2)
+    : source.startsWith('.') && relative(src, resolve(dirname(file), source)).replaceAll('\\', '/')
+
+/** Operations and records call nobody, so they close no circle. */
+const isLeaf = (path) => /\/(api|records)(\.ts)?$/.test(path)
+/** Which features call which, apart from types: two that need one another are one, or want something below both. */
+const calls = new Map()
+for (const name of readdirSync(join(src, 'features'), { recursive: true })) {
+  if (!/(?<!\.test)\.(ts|vue)$/.test(name)) continue
+  const file = join(src, 'features', name)
+  const [feature] = name.split(/[\\/]/)
+  const called = calls.get(feature) ?? new Set()
+  calls.set(feature, called)
+  for (const [, from, late] of readFileSync(file, 'utf8').matchAll(
+    /^(?:import (?!type )|export )[^;]*? from '([^']+)'|import\('([^']+)'\)/gm,
+  )) {
+    const path = named(from ?? late, file) || ''
+    const [room, other] = path.split('/')
+    if (room === 'features' && other !== feature && !isLeaf(path)) called.add(other)
+  }
+}
+const leadsTo = (from, to, seen = new Set()) =>
+  from === to ||
+  [...(calls.get(from) ?? [])].some((next) => !seen.has(next) && leadsTo(next, to, seen.add(next)))
+
 const rooms = {
   meta: { type: 'problem', schema: [] },
   create(context) {
-    const src = resolve(import.meta.dirname, 'src')
     const here = relative(src, context.filename)
     const [room, feature] = here.split('/')
     if (here.startsWith('..') || !mayCall[room] || here.endsWith('.test.ts')) return {}
 
-    const check = ({ source }) => {
-      if (!source || !/^[.@]/.test(source.value)) return
-      const named = source.value.startsWith('@/')
-        ? source.value.slice(2)
-        : relative(src, resolve(dirname(context.filename), source.value))
-      const [called, neighbour] = named.split('/')
+    const check = ({ source, importKind }) => {
+      const path = source && named(source.value, context.filename)
+      const [called, neighbour] = (path || '').split('/')
       if (!(called in mayCall)) return
-      if (!mayCall[room].includes(called))
-        context.report({ node: source, message: `src/${room} does not call src/${called}` })
-      else if (
-        called === 'features' &&
-        (room !== 'features' || neighbour !== feature) &&
-        !shownToOthers.test(named)
-      )
-        context.report({
-          node: source,
-          message: `${named} is an inside of its room: use its index, api or records`,
-        })
+      const report = (message) => context.report({ node: source, message })
+      const isNeighbour = called === 'features' && neighbour !== feature
+      if (!mayCall[room].includes(called)) report(`src/${room} does not call src/${called}`)
+      else if (isNeighbour && !shownToOthers.test(path))
+        report(`${path} is an inside of its room: use its index, api or records`)
+      else if (isNeighbour && !isLeaf(path) && importKind !== 'type' && leadsTo(neighbour, feature))
+        report(`${feature} and ${neighbour} need one another, which is a circle`)
     }
     return {
       ImportDeclaration: check,

@@ -1,5 +1,6 @@
 import { loginDecrypt } from '@/backend/ciphers'
-import { borderAuthApi, imAccountApi, loginApi, tobaccoAuthApi } from '@/features/accounts/api'
+import { imAccountApi } from '@/backend/imAccountApi'
+import { borderAuthApi, loginApi, tobaccoAuthApi } from '@/features/accounts/api'
 import { systemUserApi } from '@/backend/userApi'
 import { profileOf } from '../directory/people'
 import { organisations } from '../organisations'

@@ -92,12 +92,17 @@ interface Renewals {
   governance: () => Promise<unknown>
   /** The session is over: leads to the sign-in page. */
   ended: () => unknown
+  /** Messaging has lost it, for instance to another device. */
+  lost: (reason: string) => unknown
 }
 let renewals: Renewals | undefined
 const running: Partial<Record<keyof Renewals, Promise<unknown>>> = {}
 
 /** The room that signs users in also renews their tokens. */
 export const renewTokensBy = (given: Renewals | undefined) => void (renewals = given)
+
+/** Tells why the session can't go on, and asks to sign in again. */
+export const loseSession = (reason: string) => renewals?.lost(reason)
 
 /** Whether the session goes on; if not, the user sees the sign-in page. */
 function goesOn() {

@@ -1,4 +1,5 @@
 import type { PagedReply, ReplyEnvelope } from '@/backend/envelope'
+import { newestOnly } from '@/kit/turns'
 import type { PagedListOptions } from './usePagedList'
 
 /**
@@ -7,12 +8,12 @@ import type { PagedListOptions } from './usePagedList'
  */
 export function inPortions<Row extends object>(ask: () => Promise<ReplyEnvelope<Row[]>> | undefined) {
   let whole: Row[] = []
-  let newest = 0
+  const takeTurn = newestOnly()
 
   async function read(asked: Promise<ReplyEnvelope<Row[]>>) {
-    const turn = ++newest
+    const isNewest = takeTurn()
     const reply = await asked
-    if (turn === newest && reply.code === 0) whole = reply.data ?? []
+    if (isNewest() && reply.code === 0) whole = reply.data ?? []
     return reply
   }
 

@@ -1,6 +1,7 @@
 import { computed, onMounted, reactive, shallowRef } from 'vue'
 import { failureText, type PagedReply, type ReplyEnvelope } from '@/backend/envelope'
 import { onPullDown, onReachBottom, onShow, usePage } from '@/kit/pages'
+import { newestOnly } from '@/kit/turns'
 
 export interface PagedListOptions<Row, Shown> {
   /** Asks for a page; filters are whatever the page reads here. `undefined`: there is nothing to ask for yet. */
@@ -48,7 +49,7 @@ export function usePagedList<Row extends object, Shown extends object = Row>(
   const state = reactive({ loading: false, loaded: false, failed: false, ended: false, total: 0 })
   /** How many rows were asked for so far, in whole pages. */
   let reached = 0
-  let newest = 0
+  const takeTurn = newestOnly()
 
   /** Rows that did not change stay the same objects, so that only new ones are drawn. */
   function merge(next: Shown[]) {
@@ -74,24 +75,24 @@ export function usePagedList<Row extends object, Shown extends object = Row>(
 
   /** Only the newest request may write. */
   async function ask(asked: Asked) {
-    const turn = ++newest
+    const isNewest = takeTurn()
     const reply = options.load(asked)
     state.loading = Boolean(reply)
     if (!reply) return
     const release = options.cue === 'mask' ? loading() : undefined
     try {
       const { code, desc, data } = await reply
-      if (turn !== newest) return
+      if (!isNewest()) return
       state.failed = code !== 0
       if (code === 0) accept(data, asked)
       else if (options.refusal !== 'silent') toast(options.refusal === 'toast' ? desc : options.refusal.text)
     } catch (error) {
-      if (turn !== newest) return
+      if (!isNewest()) return
       state.failed = true
       toast(failureText(error))
     } finally {
       release?.()
-      if (turn === newest) Object.assign(state, { loading: false, loaded: true })
+      if (isNewest()) Object.assign(state, { loading: false, loaded: true })
     }
   }
 

@@ -2,6 +2,7 @@ import { onMounted, ref, type Ref } from 'vue'
 import { findAddress, type FoundAddress } from '@/backend/map'
 import { pick } from '@/kit/pages'
 import { currentPosition, type PointSystem } from '@/kit/position'
+import { newestOnly } from '@/kit/turns'
 
 /** A recorded position; both parts are empty until one is known. */
 export interface Coordinate {
@@ -37,7 +38,7 @@ export function usePlace(
   /** Why there is no address. */
   const problem = ref('')
   /** A place chosen meanwhile makes older answers void. */
-  let newest = 0
+  const takeTurn = newestOnly()
 
   function take(found: FoundAddress, withAddress: boolean) {
     if (withAddress && found.address) address.value = found.address
@@ -46,23 +47,23 @@ export function usePlace(
   }
 
   async function locate() {
-    const turn = ++newest
+    const isNewest = takeTurn()
     const before = address.value
     coordinate.value = { lat: '', lng: '' }
     problem.value = ''
     locating.value = true
     try {
       const here = await currentPosition(system)
-      if (turn !== newest) return
+      if (!isNewest()) return
       coordinate.value = here
       const found = await findAddress(here, system)
-      if (turn !== newest) return
+      if (!isNewest()) return
       if (found) take(found, address.value === before)
       else problem.value = NO_ADDRESS
     } catch (error) {
-      if (turn === newest) problem.value = (error as Error).message
+      if (isNewest()) problem.value = (error as Error).message
     } finally {
-      if (turn === newest) locating.value = false
+      if (isNewest()) locating.value = false
     }
   }
 
@@ -70,14 +71,14 @@ export function usePlace(
   async function choosePlace() {
     const place = await pick('/map/xmap')
     if (!place) return
-    const turn = ++newest
+    const isNewest = takeTurn()
     const { latitude: lat, longitude: lng } = place
     locating.value = false
     problem.value = ''
     address.value = chosen === 'named' ? place.address + place.name : place.address
     coordinate.value = { lat, lng }
     const found = await findAddress({ lat, lng })
-    if (turn !== newest) return
+    if (!isNewest()) return
     if (found) take(found, chosen === 'worded')
     else if (!address.value) problem.value = NO_ADDRESS
   }

@@ -1,6 +1,7 @@
 import { reactive, shallowRef } from 'vue'
 import { failureText, type ReplyEnvelope } from '@/backend/envelope'
 import { onShow } from '@/kit/pages'
+import { newestOnly } from '@/kit/turns'
 
 /**
  * What a page reads from a backend to show it, once or on every show; `<Reading>` draws it.
@@ -12,13 +13,13 @@ export function useReading<Data>(
 ) {
   const data = shallowRef<Data>()
   const state = reactive({ loading: true, failure: '' })
-  let newest = 0
+  const takeTurn = newestOnly()
 
   async function reload() {
-    const turn = ++newest
+    const isNewest = takeTurn()
     state.loading = true
     const reply = await load().catch((error) => ({ code: -1, desc: failureText(error), data: undefined }))
-    if (turn !== newest) return
+    if (!isNewest()) return
     data.value = reply.code === 0 ? reply.data : undefined
     Object.assign(state, { loading: false, failure: reply.code === 0 ? '' : reply.desc })
   }

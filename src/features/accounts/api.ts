@@ -92,13 +92,6 @@ export const mallQrLoginApi = defineApi('MallLoginApi', {
   cancelLogin: get<{ uuid: string }>('/qr-code/cancel/:uuid'),
 })
 
-export const imAccountApi = defineApi('ImApi', {
-  /** The user signature for messaging; platform 1 is iOS, 2 Android. */
-  getIMUserSig: get<{ platform: 1 | 2 }, string>('/account/user-sig/:platform'),
-  getIMUserFaceUrl: get<{ userID: string }, string>('/account/get-face-url/:userID'),
-  setAvatar: post<{ faceURL: string }>('/account/set-avatar'),
-})
-
 /** The border-defence backend keeps accounts of its own. */
 export const borderAuthApi = defineApi('loginQBGF', {
   getOtpToolCode: post<{ mobile: string }, { code: string }>('/sys/platform/otp-tool/code', borderSignOn),

@@ -1,18 +1,20 @@
 import { defineAsyncComponent } from 'vue'
 import { relaunch } from '@/kit/pages'
 import { handleLoginJCZL } from './governance'
+import { signInAgain } from './signOut'
 import { renewToken } from './workerSession'
 
 export { readBorderUser, signOnBorder } from './border'
 export { fetchOrgSet, handleLoginJCZL, signOnTobacco } from './governance'
 export { chooseLoginType, lacksLoginType } from './loginTypes'
-export { beforeSignOut, endSession, signInAgain, signOut } from './signOut'
+export { beforeSignOut, endSession, signOut } from './signOut'
 
 /** How a session goes on when its tokens run out, and where it ends. */
 export const renewals = {
   worker: renewToken,
   governance: handleLoginJCZL,
   ended: () => relaunch('/pages/login/index'),
+  lost: signInAgain,
 }
 
 /** Asks how the user wants to sign in on this phone: `<LoginTypePrompt v-model:show="asking" required />`. */

@@ -3,6 +3,7 @@ import { onBeforeUnmount, onMounted, ref, shallowRef, type Ref } from 'vue'
 import { findAddress, findPlaces, type ChosenPlace } from '@/backend/map'
 import { usePage } from '@/kit/pages'
 import { currentPosition, type Point } from '@/kit/position'
+import { newestOnly } from '@/kit/turns'
 import { createMap, mark } from '@/ui/map'
 
 /** Metres; a map that moved less still shows the same place. */
@@ -25,16 +26,16 @@ export function useMapPicker(frame: Ref<HTMLElement | undefined>) {
   let map: ReturnType<typeof createMap>
   let ownMark: Marker | undefined
   let shownFor: Point
-  let newest = 0
+  const takeTurn = newestOnly()
   /** The user has begun to look for a place: a late position does not take him away from it. */
   let inUse = false
 
   async function load() {
-    const turn = ++newest
+    const isNewest = takeTurn()
     shownFor = map.getCenter()
     loading.value = true
     const found = await (keywords.value ? findPlaces(keywords.value, shownFor) : around(shownFor))
-    if (turn !== newest) return
+    if (!isNewest()) return
     loading.value = false
     places.value = found ?? []
     show(places.value[0])

@@ -1,5 +1,5 @@
 import { fetchOrgSet } from '@/features/accounts'
-import { imAccountApi } from '@/features/accounts/api'
+import { imAccountApi } from '@/backend/imAccountApi'
 import { fetchPoints } from '@/features/personal'
 import { storage } from '@/kit/storage'
 

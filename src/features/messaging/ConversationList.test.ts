@@ -1,6 +1,6 @@
 import { fireEvent, screen, waitFor, within } from '@testing-library/vue'
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { imAccountApi } from '@/features/accounts/api'
+import { imAccountApi } from '@/backend/imAccountApi'
 import { topPage } from '@/kit/pages'
 import { openDatabase } from '@/kit/messaging/database'
 import { storage } from '@/kit/storage'

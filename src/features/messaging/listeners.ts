@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { signInAgain } from '@/features/accounts'
+import { loseSession } from '@/backend/session'
 import { setAppBadge, setTabBadge } from '@/kit/badges'
 import { showToast } from '@/kit/dialogs'
 import type { EventName, EventPayload, Outcome } from '@/kit/messaging'
@@ -18,8 +18,8 @@ const { user, contact, conversation, message } = store
 
 /** The connection's code for a token that ran out. */
 const TOKEN_EXPIRED = 705
-const expired = () => signInAgain('您的登录已过期，请重新登陆！')
-export const displaced = () => signInAgain('您的账号在其他设备登录，请重新登陆！')
+const expired = () => loseSession('您的登录已过期，请重新登陆！')
+export const displaced = () => loseSession('您的账号在其他设备登录，请重新登陆！')
 
 const CONVERSATION_LIST = '/pages/conversation/conversationList/index'
 let endMask = () => {}

@@ -1,5 +1,5 @@
 import { settings } from '@/backend/settings'
-import { imAccountApi } from '@/features/accounts/api'
+import { imAccountApi } from '@/backend/imAccountApi'
 import { handleShareFile } from '@/features/contacts'
 import { systemInfo } from '@/kit/device'
 import { showToast } from '@/kit/dialogs'

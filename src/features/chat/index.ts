@@ -1,7 +1,5 @@
 import { defineAsyncComponent } from 'vue'
 
-export { formatInputHtml, html2Text, type AtUser } from './inputText'
-
 /** The messages of the open chat, and the composer that writes into it, for any page. */
 export const ChatingList = defineAsyncComponent(() => import('./ChatingList.vue'))
 export const ChatingFooter = defineAsyncComponent(() => import('./composer/ChatingFooter.vue'))

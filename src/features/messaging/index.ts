@@ -14,6 +14,7 @@ export {
 export * from './imConstants'
 export { saveFace, uploadFace } from './face'
 export * from './imCommon'
+export { formatInputHtml, html2Text, inputPieces, readInput, type AtUser } from './inputText'
 export { signInMessaging, signOutMessaging } from './session'
 export { sendAgain, sendTo } from './sending'
 export { parseAt, parseMessageByType, tipMessaggeFormat } from './summaries'

@@ -25,12 +25,13 @@ const state = shallowReactive({
 /** Counts the chats, so that history of one that was left doesn't show up in the next. */
 let chat = 0
 
-/** A message that has reached the server stands behind those that were there before it. */
-function inOrder(list: Message[], arrived: Message) {
-  const rest = list.filter((kept) => kept !== arrived)
-  const before = rest.findLastIndex(({ seq }) => seq && seq < arrived.seq)
-  const place = Math.max(list.indexOf(arrived), before + 1)
-  return [...rest.slice(0, place), arrived, ...rest.slice(place)]
+/** A message stands in the order of the server as soon as that has it, until then where it was written. */
+function withMessage(list: Message[], added: Message, written = list.length) {
+  const { seq: own } = added
+  const later = own ? list.findIndex(({ seq }) => seq > own) : -1
+  const earlier = own ? list.findLastIndex(({ seq }) => seq && seq < own) : -1
+  const place = later < 0 ? Math.max(written, earlier + 1) : later
+  return [...list.slice(0, place), added, ...list.slice(place)]
 }
 
 const previewsOf = (messages: Message[]) => messages.flatMap((message) => previewOf(message) ?? [])
@@ -75,7 +76,7 @@ export const message = {
     if (state.historyMessageList.some(({ clientMsgID }) => clientMsgID === added.clientMsgID)) return
     if (added.contentType === MessageType.PICTUREMESSAGE && added.status === MessageStatus.Succeed)
       previewsOf([added]).forEach(message.pushNewPreviewImage)
-    message.SET_HISTORY_MESSAGE_LIST([...state.historyMessageList, added])
+    message.SET_HISTORY_MESSAGE_LIST(withMessage(state.historyMessageList, added))
   },
   pushNewPreviewImage: (address: string) =>
     message.SET_PREVIEW_IMAGE_LIST([...state.previewImageList, address]),
@@ -94,9 +95,8 @@ export const message = {
       if (update.isSuccess && changed.contentType === MessageType.PICTUREMESSAGE)
         previewsOf([changed]).forEach(message.pushNewPreviewImage)
     }
-    const updated = list.map((kept) => (kept === old ? changed : kept))
-    const isSuccess = 'isSuccess' in update && update.isSuccess
-    message.SET_HISTORY_MESSAGE_LIST(isSuccess ? inOrder(updated, changed) : updated)
+    const others = list.filter((kept) => kept !== old)
+    message.SET_HISTORY_MESSAGE_LIST(withMessage(others, changed, list.indexOf(old)))
   },
 
   deleteMessages(deleted: Identified[]) {

@@ -169,8 +169,8 @@ test('"@" in a group asks whom, and the mentioned are told', async () => {
   await screen.findByText('1未读')
 })
 
-test('private messages burn after they were read; what nobody has read stays', async () => {
-  const { user, phone, input } = await openChat()
+test('private messages burn after they were read, or when the chat is left', async () => {
+  const { user, colleague, phone, input } = await openChat()
   await write(input, '请把密码发我')
   await waitFor(() => expect(received(phone)).toHaveLength(1))
   const conversationID = `single_${imIdOf(user)}`
@@ -181,6 +181,14 @@ test('private messages burn after they were read; what nobody has read stays', a
   await chat().findByText('1s')
   await chat().findByText('0s')
   await waitFor(() => expect(chat().queryByText('密码是1234')).toBeNull())
+
+  await phone.call('setOneConversationBurnDuration', conversationID, 100)
+  phone.write('看完请回复', { user })
+  await chat().findByText('100s')
+  await fireEvent.click(screen.getByLabelText('返回'))
+  await navigateToDesignatedConversation(imIdOf(colleague), SessionType.Single)
+  await chat().findByText('请把密码发我')
+  await waitFor(() => expect(chat().queryByText('看完请回复')).toBeNull())
 })
 
 test('a text that was begun waits in its chat, and in none that is opened over it', async () => {

@@ -13,7 +13,7 @@ import MergeMessageRender from './MergeMessageRender.vue'
 import RTCMessageRender from './RTCMessageRender.vue'
 import TextMessageRender from './TextMessageRender.vue'
 
-/** What draws the content of a bubble. Each takes the message as `source` and whether the user wrote it as `isSender`. */
+/** What draws the content of a bubble. Each takes the message as `source`. */
 const renderers: { [Kind in MessageType]?: Component } = {
   [MessageType.TEXTMESSAGE]: TextMessageRender,
   [MessageType.ATTEXTMESSAGE]: TextMessageRender,

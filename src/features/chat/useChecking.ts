@@ -49,6 +49,15 @@ export function useChecking() {
     toast('删除成功')
   }
 
+  function forwardEach() {
+    const messages = checked()
+    if (messages.length)
+      openPage('/pages/common/contactChoose/index', {
+        type: ContactChooseTypes.ForWard,
+        forwardMessage: packed(messages),
+      })
+  }
+
   function mutipleForward() {
     const messages = checked()
     if (!messages.length) return
@@ -63,5 +72,5 @@ export function useChecking() {
       mergeInfo: packed(mergeInfo),
     })
   }
-  return { checking, setChecking, mutipleRemove, mutipleForward }
+  return { checking, setChecking, mutipleRemove, forwardEach, mutipleForward }
 }

@@ -1,6 +1,12 @@
 import { fireEvent, screen, waitFor, within } from '@testing-library/vue'
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { MessageType, navigateToDesignatedConversation, SessionType, store } from '@/features/messaging'
+import {
+  forwardTo,
+  MessageType,
+  navigateToDesignatedConversation,
+  SessionType,
+  store,
+} from '@/features/messaging'
 import { signOutMessaging, tryLogin } from '@/features/messaging/session'
 import type { Socket } from '@/kit/messaging/connection'
 import { answer, goBack, stack, topPage } from '@/kit/pages'
@@ -135,6 +141,13 @@ test('messages are ticked and forwarded together, or deleted', async () => {
     summaryList: [`${user.name}: 几点开会？`, `${colleague.name}: 下午3点`],
   })
   goBack()
+  await fireEvent.click(screen.getByText('逐条转发'))
+  forwardTo({ userID: imIdOf(colleague) }, topPage()!.query.forwardMessage!)
+  await waitFor(() =>
+    expect(received(phone).map(({ content }) => content)).toEqual(['几点开会？', '几点开会？', '下午3点']),
+  )
+  goBack()
+  for (const row of await screen.findAllByRole('checkbox', { checked: false })) await fireEvent.click(row)
   await fireEvent.click(screen.getByText('删除'))
   await screen.findByText('删除成功')
   expect(shown()).toEqual([])
@@ -203,4 +216,28 @@ test('a text that was begun waits in its chat, and in none that is opened over i
   expect(topPage()!.path).toBe('/pages/conversation/conversationList/index')
   await fireEvent.click(await screen.findByText(colleague.name))
   await waitFor(() => expect(screen.getByRole('textbox').textContent).toBe('还有一件事'))
+})
+
+test('a call opens its page, unless the other one is talking', async () => {
+  const { world, user, colleague, phone } = await openChat()
+  const third = startPhone(world)
+  await third.signIn(userByRole(world, 'wg_01'))
+  const invitation = {
+    ...{ inviterUserID: '', inviteeUserIDList: [imIdOf(colleague)], groupID: '', roomID: 'room' },
+    ...{ timeout: 30, mediaType: 'audio' as const, sessionType: SessionType.Single, platformID: 2 },
+  }
+  await third.call('signalingInvite', { invitation })
+  await fireEvent.click(screen.getByLabelText('语音通话'))
+  await screen.findByText('对方忙线中！')
+
+  await phone.call('signalingReject', { opUserID: imIdOf(colleague), invitation })
+  await fireEvent.click(screen.getByLabelText('语音通话'))
+  await waitFor(() => expect(topPage()!.path).toBe('/pages/common/livePage/index'))
+  const { isCalled, invitationData, connectData } = topPage()!.query
+  expect(isCalled).toBe('false')
+  expect(JSON.parse(connectData!)).toHaveProperty('liveURL')
+  expect(JSON.parse(invitationData!)).toMatchObject({
+    invitation: { inviterUserID: imIdOf(user), inviteeUserIDList: [imIdOf(colleague)], mediaType: 'audio' },
+    participant: { userInfo: { userID: imIdOf(colleague), nickname: colleague.name } },
+  })
 })

@@ -24,6 +24,8 @@ const state = shallowReactive({
 })
 /** Counts the chats, so that history of one that was left doesn't show up in the next. */
 let chat = 0
+/** What was deleted while a page that still holds it was on its way. */
+const deletedIDs = new Set<string>()
 
 /** A message stands in the order of the server as soon as that has it, until then where it was written. */
 function withMessage(list: Message[], added: Message, written = list.length) {
@@ -58,7 +60,8 @@ export const message = {
         const held = state.historyMessageList.filter(
           (kept) => !ids.has(kept.clientMsgID) && !(isFirst && before.has(kept)),
         )
-        message.SET_HISTORY_MESSAGE_LIST([...page, ...held])
+        const there = page.filter(({ clientMsgID }) => !deletedIDs.has(clientMsgID))
+        message.SET_HISTORY_MESSAGE_LIST([...there, ...held])
         message.SET_PREVIEW_IMAGE_LIST([...(isFirst ? [] : state.previewImageList), ...previewsOf(page)])
         message.SET_HAS_MORE_MESSAGE(!data.isEnd && page.length === PAGE)
       }
@@ -101,6 +104,7 @@ export const message = {
 
   deleteMessages(deleted: Identified[]) {
     const ids = new Set(deleted.map(({ clientMsgID }) => clientMsgID))
+    ids.forEach((id) => deletedIDs.add(id))
     message.SET_HISTORY_MESSAGE_LIST(
       state.historyMessageList.filter(({ clientMsgID }) => !ids.has(clientMsgID)),
     )

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { takePhone } from './phone'
+import { seen, takePhone } from './phone'
 
 test('a township user finds a resident of a village through the figures', async () => {
   const phone = await takePhone('/grassrootsGovernance/gridManagement/gridResidentQuery/gridResidentSearch')
@@ -17,7 +17,8 @@ test('a township user finds a resident of a village through the figures', async 
   const count = Number((await grid.innerText()).match(/\d+/)![0])
   await grid.tap()
 
-  await phone.getByText(`男 网格居民:${count}人`).waitFor()
+  await phone.getByText(`网格居民:${count}人`).waitFor()
+  await seen(phone, '性别：男').waitFor()
   await phone.getByPlaceholder('请输入姓名、身份证、电话查询').fill('19')
   const found = phone.getByRole('article').first()
   await found.getByText('王家湾村第一网格').waitFor()

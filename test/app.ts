@@ -3,6 +3,8 @@ import { afterAll, afterEach, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
 import App from '@/app/App.vue'
 import '@/app/routes'
+import { renewTokensBy } from '@/backend/session'
+import { renewals } from '@/features/accounts'
 import { dialogs } from '@/kit/dialogs'
 import { startPages, topPage, type PageAddress } from '@/kit/pages'
 import { providePage } from '@/kit/pages/page'
@@ -14,6 +16,8 @@ import { createSandbox } from '@sandbox/sandbox'
 import { sessionOf } from '@sandbox/session'
 import { userByRole, type User } from '@sandbox/users'
 import type { Trouble, World } from '@sandbox/world'
+
+renewTokensBy(renewals)
 
 /** As much of an upload as the app needs, over whatever answers `fetch`. */
 class Upload {

@@ -19,7 +19,7 @@ const gridsIn = (world: World, region: string) =>
 
 function gridsFound(world: World, region: string, query: Partial<Texts<GridQuery>>) {
   const { gridId, gridType, gridTypeList, gridCode, gridManagerName, izGridReformRecord } = query
-  const name = query.filter || query.gridName || ''
+  const names = [query.filter ?? '', query.gridName ?? '']
   const types = (gridType || gridTypeList || '').split(',').filter(Boolean)
   const found = gridsIn(world, region).filter(
     (grid) =>
@@ -29,7 +29,7 @@ function gridsFound(world: World, region: string, query: Partial<Texts<GridQuery
       (!izGridReformRecord || grid.renovated === (izGridReformRecord === 'YES')) &&
       (!query.startTime || grid.createdDate >= query.startTime) &&
       (!query.endTime || grid.createdDate <= query.endTime) &&
-      grid.name.includes(name),
+      names.every((name) => grid.name.includes(name)),
   )
   if (!gridManagerName) return found
   const looked = membersOf(world, found).filter((member) => member.name.includes(gridManagerName))

@@ -57,14 +57,16 @@ export function conditionOf(
   world: World,
 ): Condition | undefined {
   const { sex, age, idCard, mobile } = query
-  const text = query.filter || query.name
   const year = new Date(world.now()).getFullYear()
   const asked: (Condition | '' | undefined)[] = [
     sex && (({ idcard }) => (Number(idcard![16]) % 2 ? 'man' : 'woman') === sex),
     age && (({ idcard }) => bands[age as AgeBand](year - Number(idcard!.slice(6, 10)))),
     idCard && ((person) => person.idcard!.includes(idCard)),
     mobile && ((person) => person.mobile!.includes(mobile)),
-    text && ((person) => [person.name, person.idcard, person.mobile].some((shown) => shown!.includes(text))),
+    ...[query.filter, query.name].map(
+      (text): Condition | '' | undefined =>
+        text && (({ name, idcard, mobile }) => [name, idcard, mobile].some((shown) => shown!.includes(text))),
+    ),
   ]
   const conditions = asked.filter((condition) => typeof condition === 'function')
   return conditions.length ? (person) => conditions.every((holds) => holds(person)) : undefined

@@ -1,4 +1,5 @@
 import { me } from '@/backend/me'
+import { periodText } from './quickRange'
 
 export type Values = Record<string, string | number>
 
@@ -26,10 +27,43 @@ export type Criterion<Query, Field extends string = keyof Query & string> = Row<
   (
     | { kind: 'text' }
     | { kind: 'region' }
-    | { kind: 'option'; options: Option[] | ((query: Query) => Promise<Option[]>) }
+    | {
+        kind: 'option'
+        options: Option[] | ((query: Query) => Promise<Option[]>)
+        /** Each option has a figure of its own, named like it: the chosen one is marked there. */
+        marks?: true
+      }
     /** A day; `from` names the field with the first day it may be. */
     | { kind: 'date'; from?: Field }
+    /** Whole days from the moment in `field` to the one in `to`. */
+    | { kind: 'period'; to: Field }
   )
 
 /** Users of a village or a grid have no region to choose from. */
 export const choosesRegion = () => me.level !== 'village' && me.level !== 'grid'
+
+/** All fields that a change of the row empties before it sets them. */
+export const fieldsOf = <Query>(row: Criterion<Query>) => [
+  row.field,
+  ...(row.name ? [row.name] : []),
+  ...(row.kind === 'period' ? [row.to] : []),
+  ...(row.empties ?? []),
+]
+
+/** The query that a form's rows make up: what is given, and an empty text for all the rest. */
+export function queryOf<Query extends object>(rows: Criterion<Query>[], given: Partial<Query> = {}) {
+  const known = Object.entries(given).filter(([, value]) => value !== undefined)
+  return Object.fromEntries([...rows.flatMap(fieldsOf).map((field) => [field, '']), ...known]) as Query
+}
+
+export const periodOf = <Query>(row: Criterion<Query> & { kind: 'period' }, query: Partial<Query>) => ({
+  from: String(query[row.field] ?? ''),
+  to: String(query[row.to] ?? ''),
+})
+
+/** What a row shows of a query. */
+export function textOf<Query>(row: Criterion<Query>, query: Partial<Query>) {
+  if (row.kind !== 'period') return String(query[row.name ?? row.field] ?? '')
+  const period = periodOf(row, query)
+  return period.from || period.to ? periodText(period) : ''
+}

@@ -1,7 +1,10 @@
 import { expect, test, vi } from 'vitest'
 import type { ReplyEnvelope } from '@/backend/envelope'
-import { signIn, startWorld } from '@test/app'
+import { onPage, signIn, startWorld } from '@test/app'
+import { startPages, usePageTable } from '@/kit/pages'
+import type { Criterion } from './criteria'
 import { useRegionDrill, type RegionRow } from './useRegionDrill'
+import { useRegionQuery } from './useRegionQuery'
 
 interface Row extends RegionRow {
   count: string
@@ -39,4 +42,41 @@ test('the newest request wins, and from a place without a known parent the way l
   answers[0]!(reply([{ region: TOWN, count: 'old' }]))
   await vi.waitFor(() => expect(drill.reading.data.value?.total?.count).toBe('new'))
   expect([drill.code.value, drill.canLeave.value]).toEqual([COUNTY, false])
+})
+
+test('figures, records and the pages behind are asked under the same conditions', async () => {
+  signIn(startWorld(), 'xianshizongzhizhongxin_05')
+  usePageTable({ route: () => undefined, tabs: ['/home'] })
+  startPages()
+  interface Query {
+    code: string
+    region: string
+    from: string
+    to: string
+    word: string
+  }
+  const criteria: Criterion<Query>[] = [
+    { kind: 'region', label: '行政区划', field: 'code', name: 'region' },
+    { kind: 'period', label: '上报日期', field: 'from', to: 'to' },
+    { kind: 'text', label: '名称', field: 'word' },
+  ]
+  const figures = vi.fn(async ({ code }: Query) => reply(rowsOf(code)))
+  const records = vi.fn(async (_: Query) => ({
+    code: 0,
+    desc: '',
+    data: { content: [], totalElements: 0, totalPages: 0 },
+  }))
+  const query = onPage(() =>
+    useRegionQuery<Query, Row, object>({
+      ...{ criteria, figures, records, word: 'word', name: () => '云溪乡', count: (row) => row.count },
+      given: { code: TOWN, from: '2026-03-01' },
+    }),
+  ).result
+  expect(query.tab.value).toBe('概览')
+  await query.search('漏水')
+  const asked = { code: TOWN, region: '', from: '2026-03-01 00:00:00', to: '', word: '漏水' }
+  expect([figures.mock.lastCall![0], records.mock.lastCall![0]]).toEqual([asked, asked])
+  const [own, below] = query.drill.reading.data.value!.rows
+  expect(query.behind(own!)).toEqual({ ...asked, region: '云溪乡(本级)', currentLevel: 'YES' })
+  expect(query.behind(below!)).toEqual({ ...asked, code: below!.region, region: '云溪乡' })
 })

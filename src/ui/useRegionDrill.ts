@@ -19,8 +19,8 @@ export interface Figure<Row> {
   unit?: string
   /** Gives the number a box in this colour. */
   tone?: 'good' | 'warn' | 'bad' | 'info'
-  /** The user asked for this one. */
-  chosen?: boolean
+  /** Counts everything there is, whatever the conditions of the query. */
+  all?: true
   open?: (row: Row) => unknown
 }
 

@@ -1,38 +1,63 @@
-import { ref, watch } from 'vue'
+import { ref, shallowRef, watch } from 'vue'
 import type { PagedReply, ReplyEnvelope } from '@/backend/envelope'
+import { periodOf, queryOf, type Criterion } from './criteria'
+import { wholeDays, type Period } from './quickRange'
 import { usePagedList } from './usePagedList'
 import { useRegionDrill, type RegionDrillOptions, type RegionRow } from './useRegionDrill'
 
-interface Options<Row, Item> extends Omit<RegionDrillOptions<Row>, 'load'> {
-  /** Asks for the figures of a region. */
-  figures: (regionCode: string, word: string) => Promise<ReplyEnvelope<Row[]>>
+type Field<Query> = keyof Query & string
+
+interface Options<Query, Row, Item> extends Omit<RegionDrillOptions<Row>, 'load' | 'start'> {
+  /** The rows of the form that the query comes from. One of them is the region. */
+  criteria: Criterion<Query>[]
+  /** What the form, or a page with figures, asks for. */
+  given?: Partial<Query> | undefined
+  /** The field that the search bar of the records changes. */
+  word: Field<Query>
+  /** The name of a row's region. */
+  name: (row: Row) => string
+  /** Asks for the figures of the query's region. */
+  figures: (query: Query) => Promise<ReplyEnvelope<Row[]>>
   /** Asks for the records behind them. */
-  records: (
-    regionCode: string,
-    word: string,
-    page: { page: number; limit: number },
-  ) => Promise<ReplyEnvelope<PagedReply<Item>>>
+  records: (query: Query, page: { page: number; limit: number }) => Promise<ReplyEnvelope<PagedReply<Item>>>
   map?: (item: Item) => Item
-  /** What the search bar of the records starts with. */
-  word?: string | undefined
-  /** Opens with the records instead of the figures. */
-  recordsFirst?: boolean
 }
 
-/** A precise query: figures by region and the records behind them under the same conditions. `<RegionQuery>` draws it. */
-export function useRegionQuery<Row extends RegionRow, Item extends object>({
+/**
+ * A precise query: figures by region and the records behind them under the same conditions. `<RegionQuery>` draws it.
+ * Whoever looks for words wants the records first.
+ */
+export function useRegionQuery<Query extends object, Row extends RegionRow, Item extends object>({
+  criteria,
+  given,
+  word,
+  name,
   figures,
   records,
   map = (item) => item,
-  word: given = '',
-  recordsFirst = false,
   ...options
-}: Options<Row, Item>) {
-  const tab = ref(recordsFirst ? '列表' : '概览')
-  const word = ref(given)
-  const drill = useRegionDrill<Row>({ ...options, load: (regionCode) => figures(regionCode, word.value) })
+}: Options<Query, Row, Item>) {
+  const region = criteria.find(({ kind }) => kind === 'region')!
+  const period = criteria.find((row) => row.kind === 'period')
+  const asksWords = criteria.some(({ kind, field }) => kind === 'text' && given?.[field])
+  const tab = ref(asksWords ? '列表' : '概览')
+
+  const conditions = shallowRef(queryOf(criteria, given))
+  const change = (changed: object) => (conditions.value = { ...conditions.value, ...changed })
+  const setPeriod = (chosen: Period) => {
+    const { from, to } = wholeDays(chosen)
+    if (period) change({ [period.field]: from, [period.to]: to })
+  }
+  if (period) setPeriod(periodOf(period, conditions.value))
+
+  const at = (regionCode: string) => ({ ...conditions.value, [region.field]: regionCode })
+  const drill = useRegionDrill<Row>({
+    ...options,
+    start: String(conditions.value[region.field]),
+    load: (regionCode) => figures(at(regionCode)),
+  })
   const list = usePagedList<Item>({
-    load: (page) => records(drill.code.value, word.value, page),
+    load: (page) => records(at(drill.code.value), page),
     map,
     cue: 'plain',
     isShown: () => tab.value === '列表',
@@ -40,11 +65,36 @@ export function useRegionQuery<Row extends RegionRow, Item extends object>({
 
   watch(drill.code, list.restart)
 
-  /** Asks for both again, for instance under another condition. */
+  /** Asks for both again under other conditions. */
   const restart = () => Promise.all([drill.reload(), list.restart()])
-  return { tab, word, drill, list, restart }
+  return {
+    criteria,
+    conditions,
+    word,
+    name,
+    tab,
+    drill,
+    list,
+    search(text: string) {
+      change({ [word]: text })
+      return restart()
+    },
+    changePeriod(chosen: Period) {
+      setPeriod(chosen)
+      return restart()
+    },
+    /** The query behind a figure, for the page that the figure opens. */
+    behind(row: Row): Query & { currentLevel?: 'YES' } {
+      const isOwnLevel = row.levelType === 'currentLevel'
+      return {
+        ...at(row.region),
+        ...(region.name && { [region.name]: name(row) + (isOwnLevel ? '(本级)' : '') }),
+        ...(isOwnLevel && { currentLevel: 'YES' }),
+      }
+    },
+  }
 }
 
-export type RegionQueryState<Row extends RegionRow, Item extends object> = ReturnType<
-  typeof useRegionQuery<Row, Item>
+export type RegionQueryState<Query extends object, Row extends RegionRow, Item extends object> = ReturnType<
+  typeof useRegionQuery<Query, Row, Item>
 >

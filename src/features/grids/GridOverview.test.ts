@@ -2,6 +2,7 @@ import { fireEvent, screen, within } from '@testing-library/vue'
 import { expect, test } from 'vitest'
 import { openApp, sentTo, trouble } from '@test/app'
 import { secretaryDataApi } from '../statistics/api'
+import { gridApi } from './api'
 
 const QUERY = '/grassrootsGovernance/gridManagement/gridQuery/preciseQueryList'
 const heading = (name: string) => screen.findByRole('heading', { level: 2, name })
@@ -51,4 +52,30 @@ test('a chosen type of grids orders the regions', async () => {
     .getAllByRole('button', { name: /重点网格$/ })
     .map((each) => parseInt(each.textContent!))
   expect(below).toEqual([...below].sort((a, b) => b - a))
+})
+
+test('conditions stand on the figures, the records and the lists behind, or are said not to hold', async () => {
+  const { world } = openApp(
+    `${QUERY}?izGridReformRecord=YES&izGridReformRecordName=已开展&gridType=1&gridTypeName=关注网格`,
+    'xianshizongzhizhongxin_05',
+  )
+  await heading('松岭县网格概况')
+  const renovated = '是否开展网格整治：已开展'
+  const conditions = () => screen.getAllByLabelText('查询条件').at(-1)!.textContent
+  expect(conditions()).toBe(`${renovated}网格员、网格居民不受查询条件限制`)
+  await fireEvent.click(screen.getByRole('tab', { name: '列表' }))
+  expect(conditions()).toBe(`网格类型：关注网格${renovated}`)
+
+  await fireEvent.click(screen.getByRole('tab', { name: '概览' }))
+  const [keyGrids] = screen.getAllByRole('button', { name: /重点网格$/ })
+  const count = parseInt(keyGrids!.textContent!)
+  await fireEvent.click(keyGrids!)
+  await screen.findByRole('heading', { level: 1, name: '网格管理' })
+  await expect.poll(conditions).toBe(`松岭县网格类型：重点网格${renovated}`)
+  await expect.poll(() => screen.getAllByRole('article').length).toBe(Math.min(10, count))
+  expect(sentTo(world, gridApi.queryGridList).at(-1)).toMatchObject({
+    gridType: '2',
+    izGridReformRecord: 'YES',
+    code: '990821000000',
+  })
 })

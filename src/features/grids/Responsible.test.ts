@@ -41,8 +41,10 @@ test('whoever is removed leaves all his slots, and somebody always stays', async
   expect(savedIds(world)).toEqual([[second!.targetUserId]])
 })
 
-test('a person is added to the list as it is stored, which has to be read first', async () => {
+test('a person is added, by default in a free slot, to the list as it is stored, which has to be read first', async () => {
   const { world } = openApp(page('addResponsibleGrid'))
+  const [first] = responsible(world).get(GRID)!
+  responsible(world).set(GRID, [first!])
   await tap('确认添加')
   await screen.findByText('请填写必填内容')
 
@@ -51,6 +53,7 @@ test('a person is added to the list as it is stored, which has to be read first'
   await fireEvent.click((await screen.findAllByText('选择'))[0]!)
   await fireEvent.click(screen.getByPlaceholderText('请选择责任人类型'))
   await tap('确定')
+  expect(screen.getByPlaceholderText<HTMLInputElement>('请选择责任人类型').value).toBe('第二责任人')
   await fireEvent.update(screen.getByPlaceholderText('请填写责任人包保要求......'), '每月走访')
 
   const before = storedIds(world)

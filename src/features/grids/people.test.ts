@@ -1,6 +1,7 @@
 import { fireEvent, screen } from '@testing-library/vue'
 import { expect, test } from 'vitest'
-import { openApp, sentTo } from '@test/app'
+import { openApp, sentTo, startWorld } from '@test/app'
+import { conditionOf } from '@sandbox/grids/people'
 import { gridApi } from './api'
 
 const LISTS = {
@@ -28,4 +29,11 @@ test('the residents of one grid, until another region is chosen', async () => {
   await fireEvent.click(await screen.findByRole('button', { name: '云溪乡' }))
   await fireEvent.click(screen.getByRole('button', { name: '确定' }))
   await expect.poll(() => sentTo(world, gridApi.queryGridResidentList).at(-1)).not.toHaveProperty('gridId')
+})
+
+test('the search of a list narrows what the figure behind it asked for', () => {
+  const world = startWorld()
+  const person = { id: '', gridName: '', region: '', name: '王军', idcard: '990821', mobile: '15312345678' }
+  const found = (filter: string, name: string) => conditionOf({ filter, name }, world)!(person)
+  expect([found('153', '王'), found('153', '李'), found('139', '王')]).toEqual([true, false, false])
 })

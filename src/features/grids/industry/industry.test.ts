@@ -49,6 +49,7 @@ test('a grid’s place is complete, has mobile numbers and loses the category wi
   await screen.findByText('行业场所添加成功')
   expect(lastSent(world, industryPlaceApi.addEnterprise)).toMatchObject({
     gridId: user.current.orgId,
+    sort: industryPlaces(world).filter(({ gridId }) => gridId === user.current.orgId).length,
     type: '餐饮店',
     address: '岚江州松岭县云溪乡王家湾村',
     izFocusOnIndustryPlace: 1,
@@ -58,20 +59,13 @@ test('a grid’s place is complete, has mobile numbers and loses the category wi
 })
 
 test('a change keeps position, address and everything else that the form does not show', async () => {
-  const world = startWorld()
-  trouble(world, industryPlaceApi.getEnterpriseList, { data: null })
-  openApp(page('updateAddGridEnt?id=place-1'), VILLAGE, world)
-  const before = { ...industryPlaces(world)[0]! }
+  const { world } = openApp(page('updateAddGridEnt?id=place-3'), VILLAGE)
+  const before = { ...industryPlaces(world)[2]! }
   await type('请填写场所名称', '新名称')
   await type('请填写联系人联系电话', '0859-7654321')
   await tap('更新')
   await screen.findByText('更新成功')
-  expect(industryPlaces(world)[0]).toEqual({
-    ...before,
-    name: '新名称',
-    contactMobile: '0859-7654321',
-    sort: 1,
-  })
+  expect(industryPlaces(world)[2]).toEqual({ ...before, name: '新名称', contactMobile: '0859-7654321' })
 })
 
 test('the village removes a place; a township only reads it', async () => {
@@ -123,6 +117,8 @@ test('a quarter without an evaluation can be evaluated from the record', async (
     '四季度评估结果 ',
   ])
   expect(slots[1]!.textContent).toContain('评估单位')
+  expect(slots[2]!.textContent).toContain('未评估，去评估')
+  expect(slots[2]!.textContent).not.toContain('当前')
 
   const choose = () => fireEvent.click(within(slots[2]!).getByRole('button', { name: '去评估' }))
   const grounds = '治安案件XX起、矛盾纠纷XX起、投诉XX起'

@@ -31,20 +31,21 @@ export function usePlaceForm({ stored, strict, ...outcome }: PlaceFormOptions) {
 
   /** Whoever works for a grid records its places. */
   const ownGrid = me.grid
-  const setGrid = ({ id, name }: { id: string; name: string }) =>
+  /** How many places the grid has: a new one is numbered after them. */
+  let count = Promise.resolve(0)
+  function setGrid({ id, name }: { id: string; name: string }) {
     Object.assign(place, { gridId: id, gridName: name })
+    if (stored) return
+    count = industryPlaceApi.getEnterpriseList({ gridId: id, page: 1, limit: 1 }).then(
+      ({ data }) => data?.totalElements ?? 0,
+      () => 0,
+    )
+  }
   if (ownGrid && !stored) setGrid(ownGrid)
   async function pickGrid() {
     const grid = await pick('/grassrootsGovernance/wenkong/needHelPersonnel/gridList')
     if (grid) setGrid(grid)
   }
-
-  /** Places are numbered after those that there are. */
-  let count = 0
-  industryPlaceApi.getEnterpriseList({ gridId: me.org?.id }).then(
-    ({ data }) => (count = data?.totalElements ?? 0),
-    () => undefined,
-  )
 
   const missing = (field: TextField) => (place[field] ? undefined : '请填写')
   const wrong = (field: TextField) =>
@@ -62,10 +63,10 @@ export function usePlaceForm({ stored, strict, ...outcome }: PlaceFormOptions) {
     }),
     incomplete: '请填写必填内容',
     mask: '提交中...',
-    send: () => {
-      const { addEnterprise, editEnterprise } = industryPlaceApi
-      return (stored ? editEnterprise : addEnterprise)({ ...place, sort: count + 1 })
-    },
+    send: async () =>
+      stored
+        ? industryPlaceApi.editEnterprise(place)
+        : industryPlaceApi.addEnterprise({ ...place, sort: (await count) + 1 }),
     refusal: '添加失败:',
     ...outcome,
   })

@@ -64,10 +64,11 @@ test('who reads older messages is moved by nothing that comes before or behind t
   const scroll = (by: number) => area.evaluate((area, by) => area.scrollBy(0, by), by)
   const place = async (text: string) => (await a.getByText(text, { exact: true }).boundingBox())!.y
   /** What stands in the middle of the screen. */
-  async function reading() {
-    const row = await a.evaluate(() => document.elementFromPoint(120, 400)!.closest('.message')!.textContent)
-    return /第\d+条/.exec(row)![0]
-  }
+  const reading = () =>
+    a.evaluate(() => {
+      const bubbles = [...document.querySelectorAll('.bubble')]
+      return bubbles.find((bubble) => bubble.getBoundingClientRect().top > 350)!.textContent.trim()
+    })
   for (let pages = 0; pages < 8; pages++) {
     await scroll(-500)
     const text = await reading()

@@ -8,7 +8,13 @@ const MESSAGES = 10_000
 /** So far a user scrolls back. */
 const READ = 2000
 
-const types = { js: 'text/javascript', css: 'text/css', svg: 'image/svg+xml', html: 'text/html', webmanifest: 'text/plain' }
+const types = {
+  js: 'text/javascript',
+  css: 'text/css',
+  svg: 'image/svg+xml',
+  html: 'text/html',
+  webmanifest: 'text/plain',
+}
 
 /** Serves the built app over a sandbox of its own, in which one user has a great many messages. */
 async function serveCrowd() {

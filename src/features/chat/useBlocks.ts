@@ -3,6 +3,7 @@ import type { Message } from '@/features/messaging/records'
 
 /** Messages that come and go together. */
 const SIZE = 20
+const AHEAD = '1500px 0px'
 
 interface Row {
   message: Message
@@ -34,25 +35,27 @@ export function useBlocks(messages: () => Message[]) {
   /** Pixels that the blocks far away take, by key. */
   const gaps = shallowReactive(new Map<number, number>())
   const watched = new Map<number, HTMLElement>()
-  const observer = new IntersectionObserver(
-    (entries) => {
-      for (const { target, isIntersecting, boundingClientRect } of entries) {
-        const key = Number((target as HTMLElement | undefined)?.dataset.block)
-        if (isIntersecting) gaps.delete(key)
-        // A covered page has no heights.
-        else if (boundingClientRect.height) gaps.set(key, boundingClientRect.height)
-      }
-    },
-    { rootMargin: '1500px 0px' },
-  )
-  onBeforeUnmount(() => observer.disconnect())
+  let observer: IntersectionObserver | undefined
 
+  function follow(entries: IntersectionObserverEntry[]) {
+    for (const { target, isIntersecting, boundingClientRect } of entries) {
+      const key = Number((target as HTMLElement | undefined)?.dataset.block)
+      if (isIntersecting) gaps.delete(key)
+      // A covered page has no heights.
+      else if (boundingClientRect.height) gaps.set(key, boundingClientRect.height)
+    }
+  }
+  onBeforeUnmount(() => observer?.disconnect())
+
+  /** Hears of each block's element when it comes and goes. */
   function watchBlock(key: number, element: Element | ComponentPublicInstance | null) {
     const known = watched.get(key)
     if (known === element) return
-    if (known) observer.unobserve(known)
+    if (known) observer?.unobserve(known)
     watched.delete(key)
     if (!(element instanceof HTMLElement)) return
+    // Only the area that scrolls can see a little further than the user.
+    observer ??= new IntersectionObserver(follow, { root: element.closest('.messages'), rootMargin: AHEAD })
     watched.set(key, element)
     observer.observe(element)
   }

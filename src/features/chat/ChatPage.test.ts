@@ -1,9 +1,12 @@
 import { fireEvent, screen, waitFor, within } from '@testing-library/vue'
 import { expect, onTestFinished, test, vi } from 'vitest'
+import { nextTick } from 'vue'
 import {
   forwardTo,
+  IMApi,
   MessageType,
   navigateToDesignatedConversation,
+  sendTo,
   SessionType,
   store,
 } from '@/features/messaging'
@@ -83,11 +86,12 @@ test('a text goes out, is read, answered with a quote, and taken back', async ()
 })
 
 test('300 messages go back and forth over a line that breaks again and again: none is lost, doubled or out of order', async () => {
-  const { user, phone, sockets, input } = await openChat()
+  const { user, colleague, phone, sockets } = await openChat()
   const random = createRandom('cuts')
   for (let number = 0; number < 150; number++) {
     phone.write(`b${number}`, { user })
-    await write(input, `a${number}`)
+    sendTo({ userID: imIdOf(colleague) }, IMApi.createTextMessage('', `a${number}`))
+    await nextTick()
     if (random.chance(0.05)) sockets.at(-1)!.close()
     if (random.chance(0.05)) phone.loseSignal()
     if (random.chance(0.1)) await phone.findSignal()

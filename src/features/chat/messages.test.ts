@@ -91,7 +91,7 @@ test.each<[string, Partial<Message>]>([
     { contentType: Kind.FILEMESSAGE, fileElem: { fileName: '通知.PDF', fileSize: 1536, sourceUrl: 'f' } },
   ],
   ['安娜李明名片', { contentType: Kind.CARDMESSAGE, content: json({ nickname: '李明', faceURL: 'x' }) }],
-  ['安娜未知名片', { contentType: Kind.CARDMESSAGE, content: 'no JSON' }],
+  ['安娜名片', { contentType: Kind.CARDMESSAGE, content: 'no JSON' }],
   [
     '安娜群聊的聊天记录李明: 好',
     {

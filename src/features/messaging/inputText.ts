@@ -5,6 +5,8 @@ export interface AtUser {
 /** What stands in the chat's input: text, and pictures that stand for emoji and mentions. */
 type Piece = { text: string; at?: AtUser; isEmoji?: true }
 
+const isParagraph = ({ nodeName }: Node) => nodeName === 'P' || nodeName === 'DIV'
+
 function* pieces(node: Node): Generator<Piece> {
   for (const child of node.childNodes) {
     if (child instanceof HTMLImageElement) {
@@ -15,8 +17,8 @@ function* pieces(node: Node): Generator<Piece> {
         yield { text: custom.replace(/^emojiText=/, ''), isEmoji: true }
     } else if (child.nodeName === 'BR') {
       // A line break at the end of a paragraph only holds its line open.
-      if (node.nodeName !== 'P' || child.nextSibling) yield { text: '\n' }
-    } else if (child.nodeName === 'P') {
+      if (!isParagraph(node) || child.nextSibling) yield { text: '\n' }
+    } else if (isParagraph(child)) {
       if (child.previousSibling) yield { text: '\n' }
       yield* pieces(child)
     } else if (child instanceof Text) yield { text: child.data.replaceAll('\u00a0', ' ') }

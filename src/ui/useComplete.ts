@@ -1,0 +1,62 @@
+import { nextTick, reactive, ref, watch } from 'vue'
+import { dialogs } from '@/kit/dialogs'
+import { usePage } from '@/kit/pages'
+
+export interface CompleteOptions<Field extends string> {
+  /** Messages for the fields that are not right yet; an empty record lets the form go. */
+  check?: () => { [Name in Field]?: string | false | undefined }
+  /** The toast of a form that is not complete. */
+  incomplete?: string
+}
+
+/** The first field with a message may be far above the button that was tapped. */
+async function showFirstError() {
+  await nextTick()
+  const messages = [...document.querySelectorAll<HTMLElement>('.van-field__error-message')]
+  messages.find((message) => message.offsetParent)?.scrollIntoView({ block: 'center', behavior: 'smooth' })
+}
+
+/** Tells what a form still lacks, at its fields, and lets it go on its way once nothing is missing. */
+export function useComplete<Field extends string>({ check, incomplete }: CompleteOptions<Field>) {
+  const { loading, toast, uploadsSettled, hasUploads, hasFailures, page } = usePage()
+  const busy = ref(false)
+  const errors = reactive<Record<string, string>>({}) as { [Name in Field]?: string }
+
+  function isFilled() {
+    const found = Object.entries(check?.() ?? {}).filter(([, message]) => message) as [Field, string][]
+    for (const field of Object.keys(errors) as Field[]) delete errors[field]
+    Object.assign(errors, Object.fromEntries(found))
+    if (!found.length) return true
+    toast(incomplete ?? found[0]![1])
+    void showFirstError()
+    return false
+  }
+
+  // A message goes as soon as its field is right.
+  watch(
+    () => Object.keys(errors).length && check?.(),
+    (found) => {
+      if (found) for (const field of Object.keys(errors) as Field[]) if (!found[field]) delete errors[field]
+    },
+  )
+
+  /** Runs one thing at a time, once every field is right and all attachments are stored. */
+  async function whenComplete(run: () => unknown) {
+    if (busy.value || !isFilled()) return
+    busy.value = page.sending = true
+    // What the last try said holds no longer.
+    dialogs.toast = ''
+    const release = hasUploads() ? loading('文件上传中...') : undefined
+    try {
+      // Whoever uploads tells what went wrong; a form without its picture does not go.
+      const settled = await uploadsSettled()
+      release?.()
+      if (settled && hasFailures()) toast('有附件没有上传成功，请重试或移除后再提交')
+      else if (settled) await run()
+    } finally {
+      busy.value = page.sending = false
+    }
+  }
+
+  return { errors, busy, whenComplete }
+}

@@ -1,20 +1,29 @@
 import { disputesApi } from '@/features/disputes/api'
-import type { Party } from '@/backend/records'
-import { play } from '../play'
-import { defineRecords } from '../world'
+import { play, refuse } from '../play'
+import type { World } from '../world'
 import flow from './flow'
+import { disputes, mediations, parties, storeParty } from './records'
 
-/** Parties are stored before the record that they belong to. */
-export const parties = defineRecords('parties', () => new Map<string, Party>())
-const storeParty = (party: Party, all: Map<string, Party>) => {
-  const id = `party-${all.size + 1}`
-  all.set(id, { ...party, id })
-  return { id }
-}
+const find = (world: World, id: string) =>
+  disputes(world).find((dispute) => dispute.id === id) ?? refuse('该矛盾纠纷不存在')
 
 export default play(disputesApi, {
-  addPartiesPeopel: (party, { world }) => storeParty(party, parties(world)),
-  addPartiesOrg: (party, { world }) => storeParty(party, parties(world)),
+  addPartiesPeopel: (party, { world }) => ({ id: storeParty(parties(world), party).id }),
+  addPartiesOrg: (party, { world }) => ({ id: storeParty(parties(world), party).id }),
+
+  getDisputesDetail: ({ id }, { world }) => find(world, id),
+  getDisputesInfoRelation: ({ eventId }, { world }) => ({
+    mediateRecord: mediations(world).get(eventId) ?? [],
+  }),
+  getTimeline({ eventId }, { world }) {
+    const dispute = find(world, eventId)
+    const { orgName, userName, registDate: recordTime } = dispute
+    const taken = {
+      ...{ status: 2201, nodeId: '', recordTime, content: '已登记纠纷和当事人信息' },
+      description: `${orgName}${userName}：登记矛盾纠纷`,
+    }
+    return { timeline: [taken, ...flow.timeline(world, dispute)] }
+  },
 
   queryNodeDetail({ nodeId }, { world }) {
     const { id, note, from, to, extra } = flow.find(world, nodeId)

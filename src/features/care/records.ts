@@ -295,6 +295,8 @@ export interface HelpRecord {
   selfRating: number
   content: string
   imageFiles: { id: string; name?: string }[]
+  /** Voice notes. */
+  otherFiles?: { id: string; name?: string }[]
 }
 
 /** The same as it is sent. */

@@ -1,4 +1,5 @@
 import { defineRoutes } from '@/kit/pages'
+import helping from './helping/routes'
 
 const routes = defineRoutes({
   // The ledger of persons needing help, as its different users look at it.
@@ -44,6 +45,8 @@ const routes = defineRoutes({
     watermark: true,
     page: () => import('./ledger/CorrectPerson.vue'),
   },
+
+  ...helping,
 })
 export default routes
 

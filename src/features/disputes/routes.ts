@@ -2,6 +2,17 @@ import type { Party } from '@/backend/records'
 import { defineRoutes } from '@/kit/pages'
 
 const routes = defineRoutes({
+  '/disputesResolvePlatform/viewDetail/viewDetail': {
+    title: '矛盾纠纷详情',
+    watermark: true,
+    page: () => import('./DisputeDetailPage.vue'),
+  },
+  '/disputesResolvePlatform/resolveReport/disputesView': {
+    title: '矛盾纠纷排查化解上报',
+    watermark: true,
+    page: () => import('./DisputeDetailPage.vue'),
+  },
+
   '/disputesResolvePlatform/spearAdjustableCenter/addPeople/addApplicant': {
     title: '添加当事人',
     page: () => import('./AddApplicant.vue'),

@@ -40,7 +40,7 @@ export const helpRecords = defineRecords('help-records', (world, random) =>
           helpMeansName: '',
           selfRating: 0,
           content: random.pick(visits),
-          imageFiles: somePictures(random, 1, 2).map((id) => ({ id })),
+          imageFiles: somePictures(random, 1, 2).map((id) => ({ id, name: '' })),
         },
       }
     }),

@@ -45,6 +45,20 @@ const routes = defineRoutes({
     watermark: true,
     page: () => import('./ledger/CorrectPerson.vue'),
   },
+  '/grassrootsGovernance/wenkong/needHelPersonnel/needHelPersonnelDetail': {
+    title: '详情',
+    watermark: true,
+    page: () => import('./person/PersonDetail.vue'),
+  },
+  '/grassrootsGovernance/wenkong/needHelPersonnel/responsibleList': {
+    title: '帮扶责任人',
+    watermark: true,
+    page: () => import('./person/ResponsibleList.vue'),
+  },
+  '/grassrootsGovernance/wenkong/needHelPersonnel/addResponsible': {
+    title: '添加帮扶责任人',
+    page: () => import('./person/AddResponsible.vue'),
+  },
 
   ...helping,
 })

@@ -4,11 +4,12 @@ import { inAreaOf } from '../area'
 import { responsible } from '../grids/responsible'
 import { play } from '../play'
 import { stabilityDetails, stabilityLevels, stabilityTypes } from './classification'
+import flowAnswers from './flowAnswers'
 import { correctPerson, enterPerson, listed, personOf, personsFound } from './persons'
 import { needHelpPersons } from './records'
 import { storedResponsible } from './responsible'
 
-export default play(levelApi, {
+const ledgerAnswers = play(levelApi, {
   getStabilityTypeList: () => stabilityTypes,
   getStabilityLevelList: ({ typeId }) => stabilityLevels.filter((level) => level.typeId === typeId),
   getStabilityDetailList: ({ typeId, levelId }) =>
@@ -63,3 +64,5 @@ export default play(levelApi, {
     return null
   },
 })
+
+export default [...ledgerAnswers, ...flowAnswers]

@@ -1,4 +1,5 @@
 import { defineRoutes } from '@/kit/pages'
+import flows from './flows/routes'
 import helping from './helping/routes'
 
 const routes = defineRoutes({
@@ -61,6 +62,7 @@ const routes = defineRoutes({
   },
 
   ...helping,
+  ...flows,
 })
 export default routes
 

@@ -48,6 +48,71 @@ export default defineRoutes({
     watermark: true,
     page: () => import('./entry/EntryDetail.vue'),
   },
+
+  // Visited by those who answer for them.
+  '/grassrootsGovernance/needHelpPersonnel/hookUp/index': {
+    title: '挂钩帮扶对象服务管理',
+    titleButton: 'records',
+    watermark: true,
+    page: () => import('./visits/HookUpList.vue'),
+  },
+  '/grassrootsGovernance/needHelpPersonnel/hookUp/detail': {
+    title: '挂钩帮扶对象服务管理',
+    watermark: true,
+    page: () => import('./visits/HookUpDetail.vue'),
+  },
+  '/grassrootsGovernance/needHelpPersonnel/hookUp/helpRecord/detail': {
+    title: '挂钩帮扶对象帮扶详情',
+    page: () => import('../helping/HelpDetail.vue'),
+  },
+
+  // Moved to another class, or out of the ledger.
+  '/grassrootsGovernance/wenkong/needHelPersonnel/adjustment': {
+    title: '帮扶调整',
+    watermark: true,
+    page: () => import('./turn/Adjustment.vue'),
+  },
+  '/grassrootsGovernance/wenkong/needHelPersonnel/adjustmentApplyList': {
+    title: '帮扶对象帮扶调整申请记录',
+    watermark: true,
+    page: () => import('./turn/ApplicationList.vue'),
+  },
+  '/grassrootsGovernance/wenkong/needHelPersonnel/adjustApplyDetail': {
+    title: '帮扶调整详情',
+    watermark: true,
+    page: () => import('./turn/ApplicationDetail.vue'),
+  },
+  '/grassrootsGovernance/wenkong/needHelPersonnel/nodeDetailModel': {
+    title: '详情',
+    watermark: true,
+    page: () => import('./turn/NodeDetail.vue'),
+  },
+  '/grassrootsGovernance/needHelpPersonnel/dynamicTurn/todoList': {
+    title: '帮扶对象动态调整处置',
+    titleButton: 'records',
+    watermark: true,
+    page: () => import('./turn/TurnTodos.vue'),
+  },
+  '/grassrootsGovernance/needHelpPersonnel/dynamicTurn/doneList': {
+    title: '帮扶对象动态调整已办',
+    watermark: true,
+    page: () => import('./turn/TurnDone.vue'),
+  },
+  '/grassrootsGovernance/needHelpPersonnel/dynamicTurn/handle': {
+    title: '帮扶对象动态调整办理',
+    watermark: true,
+    page: () => import('./turn/TurnAnalysis.vue'),
+  },
+  '/grassrootsGovernance/needHelpPersonnel/dynamicTurn/approval': {
+    title: '帮扶对象动态调整审批',
+    watermark: true,
+    page: () => import('./turn/TurnApproval.vue'),
+  },
+  '/grassrootsGovernance/needHelpPersonnel/dynamicTurn/detail': {
+    title: '帮扶对象动态调整详情',
+    watermark: true,
+    page: () => import('./turn/TurnDetail.vue'),
+  },
 })
 
 declare module '@/kit/pages/pick' {

@@ -7,7 +7,7 @@ import type {
 import { defineFlow } from '../flow'
 import { residents } from '../residents'
 import { defineRecords, timeText } from '../world'
-import { needHelpPersons } from './records'
+import { needHelpPersons, shareOf } from './records'
 
 const HOUR = 3_600_000
 
@@ -67,8 +67,8 @@ export const reports = defineRecords('reports', (world, random): Report[] => {
   }
   return needHelpPersons(world)
     .filter(
-      ({ reGridId, responsiblePeopleList }) =>
-        reGridId && responsiblePeopleList.length === 5 && random.chance(0.15),
+      ({ reGridId, regionCode, responsiblePeopleList }) =>
+        reGridId && responsiblePeopleList.length === 5 && random.chance(shareOf(regionCode)),
     )
     .map(report)
 })

@@ -80,8 +80,8 @@ const entryAnswers = [
         ...{ createdDate: timeText(world.now()), flowStatus: 0, flowStatusDesc: '', izHelpDesc: '待确认' },
         ...{ helpReason: '', helpReasonFileList: [], responsible: [] },
       }
-      reports(world).push(report)
       entryFlow.start(who, report)
+      reports(world).push(report)
       return null
     },
   }),
@@ -92,7 +92,7 @@ const entryAnswers = [
       const { person, responsible, ...report } = reportOf(world, id)
       return {
         needHelpConfirmed: report,
-        needHelpResidentVO: person ?? ({} as SentPerson),
+        needHelpResidentVO: { ...person!, detailNames: person?.detailName ?? '' },
         responsiblePersonVOS: responsible,
       }
     },
@@ -178,7 +178,6 @@ function carryOut(world: World, { bizId, applyType, afterDataVO }: Application) 
 const turnAnswers = play(dynamicTurnApi, {
   checkTurnStatus({ id }, { world }) {
     const open = openOne(world, id)
-    if (!open) refuseEarly(world, id)
     const isPoor = evaluationsSince(world, id)
       .slice(-3)
       .some(({ evaluationCode }) => evaluationCode === 'POOR')
@@ -198,8 +197,8 @@ const turnAnswers = play(dynamicTurnApi, {
       ...{ applyType: Number(applyType) as 1 | 2, afterDataVO: afterData, turnReason },
       ...{ applyUserId: user.id, applyUserName: user.name, applyOrgName: org.name },
     })
-    all.push(application)
     turnFlow.start(who, application)
+    all.push(application)
     return null
   },
   handleDynamTurnApply({ sourceId, afterData, note, noteFileIdList, responsiblePersonVOS }, who) {

@@ -109,3 +109,6 @@ export const needHelpPersons = defineRecords('need-help-persons', (world, random
     }
   })
 })
+
+/** How many of a region's persons are on their way somewhere: more where the demo accounts work. */
+export const shareOf = (regionCode: string) => (regionCode.startsWith('990821100') ? 0.3 : 0.05)

@@ -8,7 +8,7 @@ import type { StoredFile } from '@/backend/records'
 import { defineFlow } from '../flow'
 import { defineRecords, timeText, type World } from '../world'
 import { stabilityDetails, stabilityLevels } from './classification'
-import { needHelpPersons } from './records'
+import { needHelpPersons, shareOf } from './records'
 
 const DAY = 86_400_000
 
@@ -42,7 +42,13 @@ export const applicationFor = (
 
 export const applications = defineRecords('adjustments', (world, random) =>
   needHelpPersons(world)
-    .filter(({ responsiblePeopleList }) => responsiblePeopleList.length === 5 && random.chance(0.12))
+    .filter(
+      // The demo accounts of the first grid begin with nobody under way.
+      ({ regionCode, reGridId, responsiblePeopleList }) =>
+        responsiblePeopleList.length === 5 &&
+        reGridId !== 'grid-990821100001-1' &&
+        random.chance(shareOf(regionCode)),
+    )
     .map((person, index): Application => {
       const { targetUserId, targetUserName, targetOrgName } = person.responsiblePeopleList[4]!
       const level = random.pick(stabilityLevels.filter(({ id }) => id !== person.levelId))

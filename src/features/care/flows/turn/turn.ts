@@ -82,7 +82,11 @@ export const classFacts = ({ applyType, beforeDataVO, afterDataVO }: DynamicTurn
   { label: '帮扶对象当前类别', value: beforeDataVO.levelName },
   { label: '帮扶对象当前细类', value: detailOf(beforeDataVO) },
   { label: '拟申请调整类别', value: afterDataVO.levelName, when: applyType === 1 },
-  { label: '拟申请调整细类', value: detailOf(afterDataVO), when: applyType === 1 && detailOf(afterDataVO) },
+  {
+    label: '拟申请调整细类',
+    value: detailOf(afterDataVO),
+    when: applyType === 1 && Boolean(detailOf(afterDataVO)),
+  },
 ]
 
 /** Records may have lost their person. */

@@ -6,7 +6,7 @@ import type {
 } from '@/features/care/records'
 import { defineFlow } from '../flow'
 import { residents } from '../residents'
-import { defineRecords, timeText } from '../world'
+import { defineRecords, timeText, type World } from '../world'
 import { needHelpPersons, shareOf } from './records'
 
 const HOUR = 3_600_000
@@ -29,7 +29,7 @@ const reasons = [
 ]
 
 /** Neighbours of those in the ledger are reported now; some who are in it came this way. */
-export const reports = defineRecords('reports', (world, random): Report[] => {
+const stored = defineRecords('reports', (world, random): Report[] => {
   const known = new Set(needHelpPersons(world).map(({ idCard }) => idCard))
   const unknown = new Map([...residents(world).values()].map((resident) => [resident.gridId, resident]))
   for (const [gridId, { idCard }] of unknown) if (known.has(idCard)) unknown.delete(gridId)
@@ -61,7 +61,7 @@ export const reports = defineRecords('reports', (world, random): Report[] => {
         ? { izHelp: 0, izHelpDesc: '是', helpReason: `经走访核实，${remark}` }
         : { izHelpDesc: '待确认', helpReason: '' }),
       helpReasonFileList: flowStatus ? [{ id: `picture-${random.int(1, 60)}`, name: '' }] : [],
-      ...(flowStatus && { person: { ...person, detailList: [detailId], detailNames: detailName } }),
+      ...(flowStatus && { person: { ...person, detailList: [detailId] } }),
       responsible: flowStatus ? neighbour.responsiblePeopleList : [],
     }
   }
@@ -80,7 +80,7 @@ const states = {
 } as const
 
 /** The way into the ledger. What each of the two decides stands in the report. */
-export const entryFlow = defineFlow(reports, {
+export const entryFlow = defineFlow(stored, {
   name: 'entry',
   first: 'centre',
   steps: {
@@ -101,7 +101,13 @@ export const entryFlow = defineFlow(reports, {
   payload: ({ record: { person: _, responsible: __, ...report } }) => report,
   reached: (report, step) => ([report.flowStatus, report.flowStatusDesc] = states[step]),
   seed(world, _, bring) {
-    for (const report of reports(world))
+    for (const report of stored(world))
       bring(report, (['centre', 'deputy', 'end'] as const)[report.flowStatus]!)
   },
 })
+
+/** All reports, each where its way has brought it. */
+export function reports(world: World) {
+  entryFlow.reminders(world)
+  return stored(world)
+}

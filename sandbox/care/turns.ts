@@ -40,7 +40,7 @@ export const applicationFor = (
   ...given,
 })
 
-export const applications = defineRecords('adjustments', (world, random) =>
+const stored = defineRecords('adjustments', (world, random) =>
   needHelpPersons(world)
     .filter(
       // The demo accounts of the first grid begin with nobody under way.
@@ -73,7 +73,7 @@ export const applications = defineRecords('adjustments', (world, random) =>
 )
 
 /** The way of an adjustment; its steps are called by their codes. */
-export const turnFlow = defineFlow(applications, {
+export const turnFlow = defineFlow(stored, {
   name: 'adjustment',
   first: '20021',
   steps: {
@@ -102,7 +102,7 @@ export const turnFlow = defineFlow(applications, {
     else Object.assign(application, { status: 0, statusDesc: '已完成调整', lastTurnTime: by!.done!.time })
   },
   seed(world, random, bring) {
-    applications(world).forEach((application, index) => {
+    stored(world).forEach((application, index) => {
       if (index % 3) {
         const since = new Date(application.applyTime).getTime() + 3 * DAY
         bring(application, 'end', since)
@@ -110,3 +110,9 @@ export const turnFlow = defineFlow(applications, {
     })
   },
 })
+
+/** All applications, each where its way has brought it. */
+export function applications(world: World) {
+  turnFlow.reminders(world)
+  return stored(world)
+}

@@ -67,7 +67,7 @@ test('a village reports somebody; once centre and deputy agree, everybody named 
 
   as(world, CENTRE).open('/pages/home/toDoReminder')
   await tap(new RegExp(`${person.name}.*帮扶对象入格`))
-  await fill('请填写帮扶依据', '情况属实')
+  await fill('请填写帮扶帮扶依据', '情况属实')
   await answersFor('第一责任人', [], leader.name)
   await answersFor('第二责任人', ['王家湾村', '王家湾村'], head!.name)
   await tap('提交政法副书记审批')
@@ -105,7 +105,7 @@ test('a refusal that was not accepted never stands as the reason of an approval'
   await tap('不同意纳入帮扶')
   await screen.findByText('提交失败：请稍后再试')
   await fireEvent.click(shown().getByRole('radio', { name: '是' }))
-  expect((shown().getByPlaceholderText('请填写帮扶依据') as HTMLTextAreaElement).value).toBe(
+  expect((shown().getByPlaceholderText('请填写帮扶帮扶依据') as HTMLTextAreaElement).value).toBe(
     report.helpReason,
   )
 })

@@ -1,0 +1,36 @@
+import { expect, test } from 'vitest'
+import { seen, takePhone } from './phone'
+
+test('a grid member visits somebody in his charge and photographs it', async () => {
+  const phone = await takePhone(
+    '/grassrootsGovernance/needHelpPersonnel/hookUp/index?pageTitle=挂钩帮扶对象开展帮扶',
+    '13800050002',
+  )
+  const person = phone.getByRole('article').first().getByRole('button')
+  const name = (await person.innerText()).split('\n').find((line) => line.length > 1)!
+  await person.tap()
+  await seen(phone, '查看详细信息').tap()
+  const visits = phone.locator('dt', { hasText: '帮扶次数' }).locator('+ dd')
+  await phone.waitForLoadState('networkidle')
+  const before = parseInt(await visits.innerText())
+
+  const picture = await phone.screenshot()
+  for (const file of ['入户.png', '慰问.png']) {
+    const chooser = phone.waitForEvent('filechooser')
+    await phone.getByRole('button', { name: /图片\(/ }).tap()
+    await (await chooser).setFiles({ name: file, mimeType: 'image/png', buffer: picture })
+  }
+  await phone.getByRole('img', { name: '图片2' }).waitFor()
+  const content = `送去慰问品，身体恢复良好 ${Date.now()}`
+  await phone.getByPlaceholder('请填写帮扶内容......').fill(content)
+  await phone.getByRole('radio', { name: '向好转化' }).tap()
+  await phone.getByRole('button', { name: '保存本次帮扶工作记录' }).tap()
+
+  await phone.getByPlaceholder('帮扶对象信息搜索').waitFor()
+  await phone.getByRole('article').filter({ hasText: name }).first().getByRole('button').tap()
+  await seen(phone, '查看详细信息').tap()
+  await expect.poll(async () => parseInt(await visits.innerText())).toBe(before + 1)
+  await visits.getByRole('button').tap()
+  await phone.getByRole('article').filter({ hasText: content }).getByRole('button').tap()
+  await phone.getByRole('img', { name: '图片2' }).filter({ visible: true }).waitFor()
+})

@@ -1,19 +1,15 @@
-import { defineConfig, presetIcons, presetWind3 } from 'unocss'
+import { defineConfig, presetWind3 } from 'unocss'
+import { presetIconFont } from './scripts/icons.ts'
 
 /** Colours and shapes of the house. Colour means something: brand acts, good/warn/bad/info tell a state. */
 export default defineConfig({
-  presets: [
-    presetWind3({ preflight: 'on-demand' }),
-    presetIcons({
-      extraProperties: { display: 'inline-block', 'vertical-align': '-0.125em', 'flex-shrink': '0' },
-    }),
-  ],
+  presets: [presetWind3({ preflight: 'on-demand' }), presetIconFont()],
   theme: {
     colors: {
       brand: '#0050B3',
       river: '#12A3C7',
       ink: '#1B2733',
-      mist: '#6B7887',
+      mist: '#5F6C7B',
       faint: '#9AA5B1',
       paper: '#F3F6FA',
       card: '#FFFFFF',

@@ -6,6 +6,7 @@ import Components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vitest/config'
 import app from './package.json' with { type: 'json' }
 import { appFiles } from './scripts/appFiles.ts'
+import { iconFont } from './scripts/icons.ts'
 import { sandboxPlugin } from './scripts/sandboxPlugin.ts'
 
 const here = (path: string) => fileURLToPath(new URL(path, import.meta.url))
@@ -14,6 +15,7 @@ export default defineConfig({
   plugins: [
     vue(),
     UnoCSS(),
+    iconFont(),
     // Vant's components are loaded where a template names them; src/vant.d.ts holds their types.
     // Tests take them as they are, without styles, which saves compiling the whole library.
     Components({ dts: false, dirs: [], resolvers: [VantResolver({ importStyle: !process.env.VITEST })] }),

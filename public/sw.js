@@ -1,43 +1,65 @@
-/** Keeps the app's shell and every page the user has opened, so that the app starts without a signal. */
+/** Keeps the app and every page that the phone has fetched, so that it starts at once, also without a signal. */
 const FILES = 'files'
 const SHARED = 'shared'
-const PATIENCE = 4000
 
-self.addEventListener('install', () => self.skipWaiting())
+self.addEventListener('install', (event) => {
+  self.skipWaiting()
+  event.waitUntil(refresh().catch(() => undefined))
+})
 self.addEventListener('activate', (event) => event.waitUntil(self.clients.claim()))
+
+/** A server in maintenance answers everything with a page, and a portal too: only what was asked for is kept. */
+const isPage = (reply) => Boolean(reply.headers.get('content-type')?.startsWith('text/html'))
 
 /** A full phone runs the app from the network. */
 const keep = (files, key, reply) => files.put(key, reply.clone()).catch(() => undefined)
 
-async function fetchWhole(request) {
+/** Built files carry their content in their name: what is kept is right. */
+async function asset(request) {
+  const files = await caches.open(FILES)
+  const kept = await files.match(request)
+  if (kept) return kept
   const reply = await fetch(request)
-  await reply.clone().text()
+  if (reply.ok && !isPage(reply)) await keep(files, request, reply)
   return reply
+}
+
+/** Removes what the kept release does not use any more. */
+async function tidy(files, shell) {
+  const { pages, others } = await (await fetch('/pages.json')).json()
+  const used = new Set([...pages, ...others])
+  if (!pages.some((path) => shell.includes(path))) return
+  for (const request of await files.keys()) {
+    const { pathname } = new URL(request.url)
+    if (pathname.startsWith('/assets/') && !used.has(pathname)) await files.delete(request)
+  }
 }
 
 /**
- * The newest shell when the network answers soon, else the kept one, whose files stay as long as it runs.
- * A new release drops the old one's files.
+ * Looks for a new release, which the next start shows: it takes the place of the kept one once the files that it
+ * starts with are there. The old one's go with the start after that.
  */
-async function shell(request) {
-  const kept = await (await caches.open(FILES)).match('/')
-  if (!kept) return asset('/', request)
-  const late = new Promise((resolve) => setTimeout(resolve, PATIENCE))
-  const reply = await Promise.race([fetchWhole(request).catch(() => undefined), late])
-  if (!reply?.ok) return kept
-  if ((await kept.text()) !== (await reply.clone().text())) await caches.delete(FILES)
-  await keep(await caches.open(FILES), '/', reply)
+async function refresh() {
+  const files = await caches.open(FILES)
+  const kept = await (await files.match('/'))?.text()
+  const reply = await fetch('/')
+  if (!reply.ok || !isPage(reply)) return reply
+  const shell = await reply.clone().text()
+  if (shell === kept) await tidy(files, shell).catch(() => undefined)
+  else {
+    const needed = new Set(shell.match(/\/assets\/[\w.-]+/g))
+    const found = await Promise.all([...needed].map((path) => asset(path)))
+    if (needed.size && found.every(({ ok }) => ok)) await keep(files, '/', reply)
+  }
   return reply
 }
 
-/** Built files carry their content in their name: what is kept is right. */
-async function asset(key, request = key) {
-  const files = await caches.open(FILES)
-  const kept = await files.match(key)
-  if (kept) return kept
-  const reply = await fetch(request)
-  if (reply.ok) await keep(files, key, reply)
-  return reply
+/** The kept app shows at once, whatever the line is like, and is refreshed behind. */
+async function shell(event) {
+  const kept = await (await caches.open(FILES)).match('/')
+  if (!kept) return fetch(event.request)
+  event.waitUntil(refresh().catch(() => undefined))
+  return kept
 }
 
 /** Another app hands a document over; the app takes it when it comes to the foreground. */
@@ -56,7 +78,7 @@ self.addEventListener('fetch', (event) => {
   if (origin !== self.location.origin) return
   if (request.method === 'POST' && pathname === '/share') event.respondWith(receive(request))
   else if (request.method !== 'GET') return
-  else if (pathname === '/') event.respondWith(shell(request))
+  else if (pathname === '/' && request.mode === 'navigate') event.respondWith(shell(event))
   else if (/^\/(assets|icons|static)\//.test(pathname)) event.respondWith(asset(request))
 })
 

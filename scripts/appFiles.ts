@@ -1,7 +1,32 @@
 import type { Plugin } from 'vite'
 
+interface Graph {
+  getModuleInfo: (id: string) => { importedIds: string[]; dynamicallyImportedIds: string[] } | null
+}
+
+/** Which modules name the files of rooms, or call one that does: those names change with every change of a page. */
+const opening = new Map<string, boolean>()
+function opensRooms(id: string, graph: Graph): boolean {
+  const known = opening.get(id)
+  if (known !== undefined) return known
+  opening.set(id, false)
+  const info = graph.getModuleInfo(id)
+  const opens =
+    info?.dynamicallyImportedIds.some((other) => other.includes('/src/')) ||
+    info?.importedIds.some((other) => opensRooms(other, graph)) ||
+    false
+  opening.set(id, opens)
+  return opens
+}
+const isEntry = (id: string) => /index\.html|\/main\.ts$/.test(id)
+/** What a room shows to others belongs to no room: who needs it would load the whole room. */
+const isShown = (id: string) => /\/features\/[\w-]+\/(api|records|todos|index)\.ts$/.test(id)
+const roomOf = (id: string) => /\/src\/features\/([\w-]+)\//.exec(id)?.[1]
+
 /**
- * Into which files the app is cut. On a weak signal every file costs a round trip.
+ * Into which files the app is cut. On a weak signal every file costs a round trip, so the pages of a room are one, and
+ * what the app starts with is another. What names the files of others stands apart: a changed word in a page renames
+ * its room and those few, and phones keep the rest.
  * Nearly every start leads to the home tab: its page and the dashboards of all levels are one file, which the browser
  * loads beside the app's own code instead of after it. Vant's many small parts come as one, with the first page that
  * has a field or a popup.
@@ -15,26 +40,57 @@ export const appFiles = (): Plugin => ({
       rolldownOptions: {
         output: {
           codeSplitting: {
+            includeDependenciesRecursively: false,
             groups: [
-              // What the app starts with stays together and needs nothing of the home tab.
-              { name: 'start', tags: ['$initial'], priority: 1 },
-              { name: 'home', test: /\/home\/(HomePage\.vue|dashboards\/)/ },
-              { name: 'vant', test: /node_modules[\\/]@?vant/ },
+              {
+                name: (id, graph) => (opensRooms(id, graph) ? 'doors' : 'start'),
+                debugName: 'start and doors',
+                tags: ['$initial'],
+                test: (id) => !isEntry(id),
+                priority: 5,
+              },
+              { name: 'first', test: /\/home\/(HomePage\.vue|dashboards\/)/, priority: 4 },
+              // The map library is large.
+              { name: 'map', test: /\/src\/ui\/(map\.ts|MapView)|\/leaflet\//, priority: 3 },
+              { name: 'vant', test: /node_modules[\\/]@?vant/, priority: 3 },
+              { name: 'shown', test: isShown, priority: 2 },
+              { name: 'blocks', test: /\/src\/(ui|kit|backend)\//, minShareCount: 2, priority: 1 },
+              { name: (id) => roomOf(id) ?? null, debugName: 'rooms' },
             ],
           },
         },
       },
     },
   }),
+  /** All files by name: the pages with what they share, which phones fetch ahead, and libraries that few pages need. */
+  generateBundle(_, bundle) {
+    const isPage = (file: (typeof bundle)[string]) =>
+      file.type === 'chunk'
+        ? file.moduleIds.some((id) => /\/src\/|\/vant\//.test(id))
+        : /\.(css|woff2)$/.test(file.fileName)
+    const pathsOf = (wanted: boolean) =>
+      Object.values(bundle)
+        .filter((file) => isPage(file) === wanted)
+        .map(({ fileName }) => `/${fileName}`)
+    const source = JSON.stringify({ pages: pathsOf(true), others: pathsOf(false) })
+    this.emitFile({ type: 'asset', fileName: 'pages.json', source })
+  },
   transformIndexHtml: {
     order: 'post',
-    handler: (_, { bundle = {} }) =>
-      Object.values(bundle)
-        .filter((file) => file.type === 'chunk' && file.name === 'home')
-        .map(({ fileName }) => ({
-          tag: 'link',
-          attrs: { rel: 'modulepreload', crossorigin: true, href: `/${fileName}` },
-          injectTo: 'head',
-        })),
+    handler(html, { bundle = {} }) {
+      // The splash screen waits for no style sheet.
+      const styles = html.match(/ *<link rel="stylesheet".*\n/g) ?? []
+      const splashFirst = styles.reduce((text, link) => text.replace(link, ''), html)
+      return {
+        html: splashFirst.replace('  </body>', `${styles.join('')}  </body>`),
+        tags: Object.values(bundle)
+          .filter((file) => file.type === 'chunk' && file.name === 'first')
+          .map(({ fileName }) => ({
+            tag: 'link',
+            attrs: { rel: 'modulepreload', crossorigin: true, href: `/${fileName}` },
+            injectTo: 'head',
+          })),
+      }
+    },
   },
 })

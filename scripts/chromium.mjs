@@ -2,7 +2,15 @@ import { execFileSync } from 'node:child_process'
 import { accessSync, constants, existsSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 
-const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome']
+/** The one without a window starts and draws faster. */
+const names = [
+  'chromium-headless-shell',
+  'chromium',
+  'chromium-browser',
+  'google-chrome',
+  'google-chrome-stable',
+  'chrome',
+]
 
 function onPath() {
   for (const folder of (process.env.PATH ?? '').split(delimiter)) {
@@ -26,7 +34,7 @@ export function findChromium() {
     const apt = (...args) =>
       execFileSync('apt-get', ['-qq', ...args], { stdio: ['ignore', 'ignore', 'inherit'] })
     apt('update')
-    apt('install', '-y', 'chromium', 'fonts-noto-cjk')
+    apt('install', '-y', 'chromium-headless-shell', 'fonts-noto-cjk')
     return onPath()
   }
   console.error('Chromium is missing: install it, or name its path in the setting CHROMIUM.')

@@ -11,6 +11,7 @@ interface Query {
   keyWord: string
   regionCode: string | undefined
   orgId?: string | undefined
+  page: string
   limit: string
 }
 
@@ -37,7 +38,7 @@ const contacts = (world: World): Entry[] =>
   })
 
 /** A grid's own users find its records only, and contacts of the whole village. */
-function search(world: World, type: SearchHit['type'], { keyWord, regionCode, orgId, limit }: Query) {
+function search(world: World, type: SearchHit['type'], { keyWord, regionCode, orgId, page, limit }: Query) {
   const entries =
     type === 'user' ? contacts(world) : domains.flatMap((domain): Entry[] => domain.entries(world))
   const hits = entries.filter(
@@ -47,7 +48,8 @@ function search(world: World, type: SearchHit['type'], { keyWord, regionCode, or
       (!orgId || entry.gridId === undefined || entry.gridId === orgId) &&
       entry.words.some((word) => word.includes(keyWord)),
   )
-  return hits.slice(0, Number(limit)).map(({ found }): SearchHit<never> => ({
+  const start = (Number(page) - 1) * Number(limit)
+  return hits.slice(start, start + Number(limit)).map(({ found }): SearchHit<never> => ({
     ...{ type, module: null, totalElements: hits.length },
     data: found as never,
   }))

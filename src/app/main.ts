@@ -6,6 +6,7 @@ import { renewals } from '@/features/accounts'
 import { isSecure } from '@/kit/device'
 import { showToast } from '@/kit/dialogs'
 import { relaunch, startPages } from '@/kit/pages'
+import { fetchAhead } from './ahead'
 import App from './App.vue'
 import { startApp } from './lifecycle'
 import './keyboard'
@@ -18,7 +19,10 @@ else startPages()
 createApp(App).mount('#app')
 startApp()
 
-if (import.meta.env.PROD) void navigator.serviceWorker?.register('/sw.js')
+if (import.meta.env.PROD) {
+  void navigator.serviceWorker?.register('/sw.js')
+  fetchAhead().catch(console.warn)
+}
 
 // Browsers withhold parts of the phone from pages that came over plain http.
 if (!isSecure()) showToast('当前网址不是 HTTPS，定位、拍照、录音和安装到桌面不可用', 4000)

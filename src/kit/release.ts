@@ -1,9 +1,12 @@
-/** Whether a newer release has taken the place of the running one; pages that were not opened yet are gone then. */
+/**
+ * Whether a newer release has taken the place of the running one; pages that were not opened yet are gone then.
+ * The next start is of the newer one.
+ */
 export async function isOutdated() {
   const running = document.querySelector('script[type=module][src]')?.getAttribute('src')
-  const newest = await fetch('/').then(
-    (reply) => reply.text(),
-    () => '',
-  )
-  return Boolean(running && newest && !newest.includes(running))
+  const reply = await fetch('/').catch(() => undefined)
+  const newest = await reply?.clone().text()
+  if (!running || !reply?.ok || !newest?.includes('type="module"') || newest.includes(running)) return false
+  await (await globalThis.caches?.open('files'))?.put('/', reply).catch(() => undefined)
+  return true
 }

@@ -34,7 +34,7 @@ async function header() {
 test.each([
   ['13800050002', /网格员.*网格编码 WG\d+/],
   ['13800070006', /松岭县烟草专卖局(?!.*经办人)/],
-  ['13800070005', /云溪乡综治中心 ?• ?班子成员/],
+  ['13800070005', /云溪乡综治中心 ?班子成员/],
 ])('%s is told who he is', async (account, text) => {
   const world = startWorld()
   openApp(HOME, userByAccount(world, account)!, world)

@@ -79,7 +79,7 @@ test('opens what has a page, and is fresh when the user comes back', async () =>
   add('1', 'WG_ZZ', '第一网格整治')
   add('2', 'ASJ_SP', '一起审批')
   openApp(`${CENTRE}?pageTitle=任务接收`, 'wg_02', world)
-  expect((await row('案 ?一起审批 ?刚刚')).hasAttribute('disabled')).toBe(true)
+  expect((await row('案 ?一起审批.*刚刚')).hasAttribute('disabled')).toBe(true)
   expect(screen.queryByRole('tab')).toBeNull()
   await fireEvent.click(await row('第一网格整治'))
   expect(topPage()!.query).toEqual({ id: '1' })

@@ -82,4 +82,9 @@ export const watchedGrids: FocusFigure = {
   unit: '个',
   path: `${GRIDS}?gridType=1&pageTitle=关注网格`,
 }
-export const renovations: FocusFigure = { name: '场所整治', field: 'grid_record', unit: '起' }
+export const renovations: FocusFigure = {
+  name: '场所整治',
+  field: 'grid_record',
+  unit: '起',
+  path: '/grassrootsGovernance/gridManagement/guagouGrid/taskAllList',
+}

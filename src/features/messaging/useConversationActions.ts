@@ -43,14 +43,14 @@ export function useConversationActions(given: () => Conversation) {
     const conversation = given()
     return [
       ...(conversation.unreadCount
-        ? [{ text: '标记已读', tone: 'bg-warn', run: () => markRead(conversation) }]
+        ? [{ text: '标记已读', tone: 'bg-warn-ink', run: () => markRead(conversation) }]
         : []),
       {
         text: conversation.isPinned ? '取消置顶' : '置顶',
         tone: 'bg-brand',
         run: () => pin(conversation),
       },
-      { text: '移除', tone: 'bg-warn', run: () => remove(conversation) },
+      { text: '移除', tone: 'bg-warn-ink', run: () => remove(conversation) },
     ]
   })
 }

@@ -1,4 +1,4 @@
-import { fireEvent, screen, within } from '@testing-library/vue'
+import { fireEvent, screen } from '@testing-library/vue'
 import { afterEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { topPage } from '@/kit/pages'
@@ -24,6 +24,23 @@ test('starts with the keyword it is opened with, and leads from a few hits to al
 
   await reachBottom()
   expect(world.calls.filter(({ name }) => name in searchApi)).toHaveLength(2)
+})
+
+test('what is found grows with the way down, and blanks around the word count for nothing', async () => {
+  const { world } = openApp('/pages/home/search', 'zhoujizongzhizhongxin_01')
+  await screen.findByRole('button', { name: '案事件' })
+  await type(' 村 ')
+  await idle()
+  await fireEvent.click(await screen.findByRole('tab', { name: '案事件' }))
+  await expect.poll(() => screen.getAllByText('事件标题')).toHaveLength(20)
+  await type(' 村')
+  await idle()
+  await reachBottom()
+  await expect.poll(() => screen.getAllByText('事件标题')).toHaveLength(40)
+  expect(sentTo(world, searchApi.eventReportSearch)).toMatchObject([
+    { page: '1', keyWord: '村' },
+    { page: '2', keyWord: '村' },
+  ])
 })
 
 test('an empty field offers the kinds, and an answer that comes after it was cleared is dropped', async () => {
@@ -89,7 +106,7 @@ test('incomplete records are shown for what they are', async () => {
     '查看更多矛盾纠纷',
   ])
   expect(screen.queryByText('所属网格')).toBeNull()
-  expect(within(screen.getByText('上报日期').parentElement!).queryByText(/\d/)).toBeNull()
+  expect(screen.getByText('上报日期').nextElementSibling!.textContent).toBe('')
 
   expect(screen.getByLabelText('拨打电话').hasAttribute('href')).toBe(false)
   await fireEvent.click(screen.getByText('无单位信息'))

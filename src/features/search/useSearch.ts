@@ -1,37 +1,50 @@
-import { me } from '@/backend/me'
 import { watch, type Ref } from 'vue'
+import { me } from '@/backend/me'
 import { usePagedList } from '@/ui/usePagedList'
 import { searchApi } from './api'
 import { kinds, type KindName } from './kinds'
 import type { SearchHit, SearchQuery } from './records'
 
-/** What was found of one kind. */
-export interface Group {
-  id: KindName
-  found: unknown[]
-  /** How many there are in all. */
-  total: number
+/** Something that was found, and whether it begins or ends what is shown of its kind. */
+export interface Found {
+  kind: KindName
+  record: { id: string }
+  isFirst: boolean
+  /** More of the kind was found than is shown. */
+  hasMore: boolean
 }
-
-const groupOf = (id: KindName, hits: SearchHit[]): Group[] =>
-  hits.length ? [{ id, found: hits.map(({ data }) => data), total: hits[0]!.totalElements }] : []
 
 /** Contacts and events of another module are no results of their own. */
 const counts = ({ type, module }: SearchHit) => module === null || (type !== 'user' && type !== 'eventReport')
 
-async function search(kind: KindName | 'synthesize', query: SearchQuery) {
-  const reply = await (kind === 'synthesize' ? searchApi.commonSearch(query) : kinds[kind].search(query))
+const foundOf = (kind: KindName, hits: SearchHit[], { page, limit }: SearchQuery) =>
+  hits.map(({ data, totalElements }, index): Found => ({
+    kind,
+    record: data as Found['record'],
+    isFirst: page === 1 && !index,
+    hasMore: index === hits.length - 1 && totalElements > limit,
+  }))
+
+/** A few hits of every kind. */
+async function searchAll(query: SearchQuery) {
+  const reply = await searchApi.commonSearch(query)
+  const hits = (reply.data ?? []).filter(counts)
+  const content = (Object.keys(kinds) as KindName[]).flatMap((kind) =>
+    foundOf(
+      kind,
+      hits.filter(({ type }) => type === kinds[kind].type),
+      query,
+    ),
+  )
+  return { ...reply, data: { content, totalElements: content.length, totalPages: 1 } }
+}
+
+async function searchKind(kind: KindName, query: SearchQuery) {
+  const reply = await kinds[kind].search(query)
   const hits = reply.data ?? []
-  const groups =
-    kind === 'synthesize'
-      ? (Object.keys(kinds) as KindName[]).flatMap((id) =>
-          groupOf(
-            id,
-            hits.filter((hit) => hit.type === kinds[id].type && counts(hit)),
-          ),
-        )
-      : groupOf(kind, hits)
-  return { ...reply, data: groups }
+  const totalElements = hits[0]?.totalElements ?? 0
+  const totalPages = Math.ceil(totalElements / query.limit)
+  return { ...reply, data: { content: foundOf(kind, hits, query), totalElements, totalPages } }
 }
 
 /** Searches for a keyword within the region of the current organisation. */
@@ -40,13 +53,14 @@ export function useSearch(
   scope: () => { kind: KindName | 'synthesize'; limit: number; orgId?: string | undefined },
 ) {
   const regionCode = me.regionCode
-  const list = usePagedList<Group>({
-    load() {
+  const list = usePagedList<Found>({
+    load({ page }) {
+      if (!keyword.value) return undefined
       const { kind, ...limits } = scope()
-      return keyword.value
-        ? search(kind, { page: 1, ...limits, keyWord: keyword.value, regionCode })
-        : undefined
+      const query = { page, ...limits, keyWord: keyword.value, regionCode }
+      return kind === 'synthesize' ? searchAll(query) : searchKind(kind, query)
     },
+    key: ({ kind, record }) => `${kind} ${record.id}`,
     cue: 'plain',
     refusal: { text: '出错了，请重新输入' },
   })

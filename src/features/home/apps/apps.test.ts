@@ -3,7 +3,7 @@ import { nextTick } from 'vue'
 import { expect, test } from 'vitest'
 import { openApp, sentTo, signIn, startApp, startWorld, trouble } from '@test/app'
 import { userByAccount, userByRole } from '@sandbox/users'
-import { borderAuthApi, tobaccoAuthApi } from '@/features/accounts/api'
+import { borderAuthApi, loginApi, tobaccoAuthApi } from '@/features/accounts/api'
 import { tabMarks } from '@/kit/badges'
 import { topPage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
@@ -92,7 +92,7 @@ test.each([
   ['xiangjizongzhizhongxin_06', { disWaitCount: 40, specRgCount: 59 }, '99+'],
   ['xiangjizongzhizhongxin_06', { disWaitCount: 0 }, undefined],
   ['xiangjizongzhizhongxin_06', { disWaitCount: '7', caseNewWaitCount: 5 }, '12'],
-  ['xiangjizongzhizhongxin_05', { disWaitCount: 7, caseNewWaitCount: 5, specRgCount: 3 }, '7'],
+  ['xiangjizongzhizhongxin_05', { disWaitCount: 7, caseNewWaitCount: 5, specRgCount: 3 }, '12'],
   ['zhoujizongzhizhongxin_02', { disWaitCount: 7, caseNewWaitCount: 5 }, '5'],
   ['zhoujizongzhizhongxin_01', { disWaitCount: 7, caseNewWaitCount: 5 }, undefined],
 ])('the tab tells %s with %j: %s', async (roleId, counts, badge) => {
@@ -188,6 +188,16 @@ test.each([
     '普法资源库 案例库 法律资源库 简报动态、宣传视频库',
     `法律服务 ${services}`,
   ])
+})
+
+test('without an identity the functions of governance wait for another try', async () => {
+  const world = startWorld()
+  signIn(world, 'cun_role1')
+  storage.remove('tokenJCZL', 'JCUserInfo', 'orgJCZL')
+  trouble(world, loginApi.getLoginStatus, { lost: true })
+  startApp(APPS)
+  await fireEvent.click(await screen.findByText('重新加载'))
+  await screen.findByText('案事件信息、处置上报')
 })
 
 test('a tile opens its page', async () => {

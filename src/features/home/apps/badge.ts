@@ -1,8 +1,8 @@
 import { watchEffect } from 'vue'
 import { setTabBadge } from '@/kit/badges'
-import { governanceWaiting } from './governance'
+import { waiting } from './domains'
 
 const APPS_TAB = 3
 
 // The badge tells on every tab what waits behind the tiles; whoever imports this file starts it.
-watchEffect(() => setTabBadge(APPS_TAB, governanceWaiting.value))
+watchEffect(() => setTabBadge(APPS_TAB, waiting.value))

@@ -169,20 +169,6 @@ const own = {
   单位建设: report('i-ph-house-line-fill', '/OnlyView/orgIndex'),
 } satisfies FunctionTable
 
-/** Where the apps tab goes another way than the menus of the home tab, or leaves the counting to another tile. */
-const changed = {
-  事权不在县市矛盾纠纷上报审核: {
-    ...functions.事权不在县市矛盾纠纷上报审核,
-    path: '/disputesResolvePlatform/handleList/handleWaitList',
-  },
-  事权不在乡镇矛盾纠纷上报审核: {
-    ...functions.事权不在乡镇矛盾纠纷上报审核,
-    path: '/disputesResolvePlatform/submittedApproval/submitList',
-  },
-  案事件转办督办: { ...functions.案事件转办督办, todo: undefined },
-  网格分级管理审核: { ...functions.网格分级管理审核, todo: undefined },
-} satisfies FunctionTable
-
 /** Every function of governance. */
-export const appFunctions = { ...functions, ...own, ...changed }
+export const appFunctions = { ...functions, ...own }
 export const appTiles = menusFrom(appFunctions)

@@ -1,7 +1,6 @@
 import { computed } from 'vue'
 import { actingUser, isCountyLevel, type ActingUser } from '../actingUser'
 import type { Menus } from '../tiles'
-import { countOf } from '../toDoCounters'
 import { appFunctions, appTiles } from './functions'
 
 type Right = (user: ActingUser) => boolean
@@ -246,10 +245,3 @@ export const governanceMenus = computed(() => {
   const user = actingUser.value
   return user ? (leaders[user.roleId] ?? menusOf(user)) : {}
 })
-
-/** Everything that waits behind these tiles. */
-export const governanceWaiting = computed(() =>
-  Object.values(governanceMenus.value)
-    .flat()
-    .reduce((sum, { todo }) => sum + (todo ? countOf(todo) : 0), 0),
-)

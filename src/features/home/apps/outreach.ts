@@ -28,6 +28,7 @@ const tiles = menusFrom({
   },
 })
 
+/** The tasks of the action are among those that governance counts. */
 const work = [...outreachTiles('工作动态', '专项文件'), { ...outreachTiles('任务清单')[0]!, todo: undefined }]
 const isLawyer = () => storage.get('roles')?.some(({ id }) => id === 'legal-advice')
 

@@ -1,0 +1,119 @@
+import { icons as set } from '@iconify-json/ph'
+import { readdirSync, readFileSync } from 'node:fs'
+import svg2ttf from 'svg2ttf'
+import svgpath from 'svgpath'
+import type { Preset } from 'unocss'
+import type { Plugin } from 'vite'
+import { compress } from 'wawoff2'
+
+/**
+ * The icons of the app are one small font of those that it names. As pictures, each would cost the browser a hidden
+ * document, which a cheap phone feels.
+ */
+const names = Object.keys(set.icons).filter((name) => !/-(bold|light|thin|duotone)$/.test(name))
+const places = new Map(names.map((name, index) => [name, 0xe000 + index]))
+const glyphOf = (name: string) => `\\${places.get(name)!.toString(16)}`
+/** Nobody reads it out; older browsers know only the first half and ignore this. */
+const contentOf = (name: string) => `"${glyphOf(name)}" / ""`
+
+/** Vant brings a font of its own; the few icons that its parts show come from ours. */
+const vantIcons = {
+  arrow: 'caret-right',
+  'arrow-left': 'caret-left',
+  'arrow-up': 'caret-up',
+  'arrow-down': 'caret-down',
+  success: 'check',
+  cross: 'x',
+  search: 'magnifying-glass',
+  clear: 'x-circle-fill',
+  photo: 'image',
+  'photo-fail': 'image-broken',
+}
+const vantStyle = `.van-icon{position:relative;display:inline-block;font:normal 14px/1 ph;font-size:inherit}
+.van-icon:before{display:inline-block}
+${Object.entries(vantIcons)
+  .map(([vant, name]) => `.van-icon-${vant}:before{content:"${glyphOf(name)}";content:${contentOf(name)}}`)
+  .join('\n')}
+.van-icon__image{display:block;width:1em;height:1em;object-fit:contain}`
+
+/** Every icon that the sources name. */
+function namedIcons() {
+  const found = new Set(Object.values(vantIcons))
+  for (const file of readdirSync('src', { recursive: true, encoding: 'utf8' }))
+    if (/\.(vue|ts)$/.test(file))
+      for (const [, name] of readFileSync(`src/${file}`, 'utf8').matchAll(/i-ph-([a-z0-9-]+)/g))
+        if (places.has(name!)) found.add(name!)
+  return [...found].sort()
+}
+
+async function draw(wanted: string[]) {
+  const glyphs = wanted.map((name) => {
+    const outline = [...set.icons[name]!.body.matchAll(/ d="([^"]+)"/g)].map(([, path]) => path).join('')
+    // Fonts count upwards from the line that letters stand on.
+    const drawn = svgpath(outline).unarc().abs().scale(1, -1).translate(0, 224).round(1)
+    return `<glyph unicode="&#x${places.get(name)!.toString(16)};" horiz-adv-x="256" d="${drawn}"/>`
+  })
+  const font = svg2ttf(
+    `<svg xmlns="http://www.w3.org/2000/svg"><defs><font id="ph" horiz-adv-x="256">
+    <font-face font-family="ph" units-per-em="256" ascent="224" descent="-32"/>${glyphs.join('')}</font></defs></svg>`,
+    { ts: 0 },
+  )
+  return Buffer.from(await compress(Buffer.from(font.buffer)))
+}
+
+/** The classes `i-ph-…`. */
+export const presetIconFont = (): Preset => ({
+  name: 'icon-font',
+  layers: { icons: -30 },
+  rules: [
+    [
+      /^i-ph-([a-z0-9-]+)$/,
+      function* ([, name], { symbols }) {
+        if (!places.has(name!)) return
+        yield {
+          ...{ 'font-family': 'ph', 'font-style': 'normal', 'font-weight': 400, 'line-height': 1 },
+          ...{ display: 'inline-block', width: '1em', height: '1em' },
+          ...{ 'vertical-align': '-0.125em', 'flex-shrink': 0, 'text-align': 'center' },
+        }
+        yield [
+          [symbols.selector, (selector: string) => `${selector}::before`],
+          ['content', `"${glyphOf(name!)}"`],
+          ['content', contentOf(name!)],
+        ] as never
+      },
+      { layer: 'icons' },
+    ],
+  ],
+})
+
+const FONT = '/icons.woff2'
+
+export const iconFont = (): Plugin => {
+  let isBuild = false
+  return {
+    name: 'icon-font',
+    enforce: 'pre',
+    configResolved: ({ command }) => void (isBuild = command === 'build'),
+    async buildStart() {
+      if (isBuild && !this.environment.config.build.ssr)
+        this.emitFile({ type: 'asset', name: 'icons.woff2', source: await draw(namedIcons()) })
+    },
+    load: (id) => (/vant\/es\/icon\/index\.css$/.test(id) ? vantStyle : undefined),
+    configureServer(server) {
+      server.middlewares.use(FONT, (_, response) => {
+        void draw(namedIcons()).then((font) => response.setHeader('Content-Type', 'font/woff2').end(font))
+      })
+    },
+    transformIndexHtml: {
+      order: 'post',
+      handler(_, { bundle }) {
+        const file = bundle && Object.values(bundle).find(({ fileName }) => /icons-.*\.woff2$/.test(fileName))
+        const href = file ? `/${file.fileName}` : FONT
+        return [
+          { tag: 'link', attrs: { rel: 'preload', as: 'font', type: 'font/woff2', crossorigin: true, href } },
+          { tag: 'style', children: `@font-face{font-family:ph;src:url(${href}) format("woff2")}` },
+        ]
+      },
+    },
+  }
+}

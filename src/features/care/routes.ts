@@ -61,6 +61,46 @@ const routes = defineRoutes({
     page: () => import('./person/AddResponsible.vue'),
   },
 
+  // Parties of disputes who may need help.
+  '/grassrootsGovernance/wenkong/needHelpResident/confirmList': {
+    title: '当事人转帮扶对象审核',
+    watermark: true,
+    page: () => import('./parties/PartyList.vue'),
+  },
+  '/grassrootsGovernance/wenkong/needHelpResident/confirmDetail': {
+    title: '当事人转帮扶对象审核',
+    page: () => import('./parties/PartyDecision.vue'),
+  },
+  '/grassrootsGovernance/wenkong/needHelpResident/confirmNeedHelPersonnel': {
+    title: '当事人转帮扶对象',
+    page: () => import('./parties/EnterParty.vue'),
+  },
+
+  // A precise query: its form, its figures, and the persons behind them.
+  '/grassrootsGovernance/wenkong/needHelPersonnelQuery/needHelPersonnelSearch': {
+    title: '帮扶对象查询',
+    page: () => import('./query/QueryForm.vue'),
+  },
+  '/grassrootsGovernance/wenkong/needHelPersonnelQuery/preciseQueryList': {
+    title: '帮扶对象查询',
+    titleButton: 'query',
+    watermark: true,
+    page: () => import('./query/Overview.vue'),
+  },
+  '/grassrootsGovernance/wenkong/needHelPersonnelQuery/preciseQueryDetail': {
+    title: '帮扶对象类别',
+    page: () => import('./query/Kinds.vue'),
+  },
+  '/grassrootsGovernance/wenkong/needHelPersonnelQuery/preciseQueryListNew': {
+    title: '帮扶对象查询',
+    watermark: true,
+    page: () => import('./query/MaskedList.vue'),
+  },
+  '/grassrootsGovernance/needHelpPersonnel/components/securityProtocols': {
+    title: '协议全文',
+    page: () => import('./protocol/SecurityProtocols.vue'),
+  },
+
   ...helping,
   ...flows,
 })

@@ -290,7 +290,10 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
     nameOf: (step: string) => stepOf(step).name,
     /** The to-dos that follow from the flow. */
     kinds: options.reminder ? [...kinds, options.reminder.todo] : kinds,
-    /** A record begins its way. */
+    /**
+     * A record begins its way. It joins the others of its domain only then: the first call in a world brings all
+     * records to where they are.
+     */
     start: ({ world, user }: Caller, record: Item, handing: Handing = {}, step = first) =>
       open(world, record, step, acting(world, user), handing),
     take,

@@ -46,8 +46,10 @@ export default [
         ...{ userId: person.targetUserId, userName: person.targetUserName },
       }))
       if (kinds.includes('99')) receivers.push(...receiveVOList)
-      for (const part of call(world, defences(world), told, receivers).parts)
-        flow.start(who, part, holder(part))
+      const all = defences(world)
+      const called = call(world, `defence-${world.now()}-${all.length}`, told, receivers)
+      for (const part of called.parts) flow.start(who, part, holder(part))
+      all.push(called)
       return null
     },
     getTaskList({ title, taskStatus, gridId, ...page }, { world, org }) {

@@ -24,16 +24,16 @@ type Published = Omit<GroupDefenseToPublish, 'receiveTypeList' | 'receiveVOList'
 /** Calls people to a task. What its main record tells of them follows from their parts. */
 export function call(
   world: World,
-  others: Defence[],
+  id: string,
   told: Published,
   receivers: GroupDefenseReceiver[],
   time = world.now(),
-) {
+): Defence {
   const { startDateValue: _, endDateValue, ...content } = told
   const parts: Part[] = []
   const main: GroupDefenseTask = {
     ...content,
-    id: `defence-${(Number(others.at(-1)?.main.id.split('-')[1]) || 0) + 1}`,
+    id,
     taskStatus: 1,
     createdDate: timeText(time),
     get handleDesc() {
@@ -55,9 +55,7 @@ export function call(
       ...{ completeInfo: '', completeInfoFileIds: '' },
     }),
   )
-  const defence = { main, parts }
-  others.push(defence)
-  return defence
+  return { main, parts }
 }
 
 const jobs = [
@@ -95,7 +93,7 @@ export const defences = defineRecords('defences', (world, random) => {
     const [from, to] = [start, start + 5 * DAY].map((time) => timeText(time).slice(0, 10)) as [string, string]
     const { main, parts } = call(
       world,
-      all,
+      `defence-${number + 1}`,
       {
         ...{ title: `${grid.region}发布的群防共治的任务`, jobItemCode, jobItemName, jobContent },
         ...{ startDateValue: `${from} 08:00:00`, startDate: from, startTime: '08:00:00' },
@@ -120,6 +118,7 @@ export const defences = defineRecords('defences', (world, random) => {
       })
     }
     if (ended) main.taskStatus = 2
+    all.push({ main, parts })
   }
   return all
 })

@@ -77,7 +77,7 @@ const flow = defineFlow(disputes, {
   payload: ({ id, step, record }) => ({ eventReport: record, node: { id, taskId: id, bizCode: step } }),
   reached(dispute, step, by) {
     dispute.currFlowStageDesc = step === 'end' ? '' : flow.nameOf(step)
-    dispute.status = step === 'end' ? 0 : 2
+    dispute.status = step === 'end' ? 0 : by ? 2 : 1
     dispute.flowStatus = step !== 'end' ? 1 : by?.done?.move === 'settle' ? 2 : 3
   },
   seed(world, random, bring) {

@@ -1,11 +1,12 @@
-import type { Party } from '@/backend/records'
-import type { DisputeDetail, MediateRecord } from '@/features/disputes/records'
+import type { Party, StoredFile } from '@/backend/records'
+import type { DisputeDetail, DisputesInfo, MediateRecord } from '@/features/disputes/records'
+import { IdCard } from '@/ui/idCard'
 import { dictionaries } from '../directory/dictionaries'
 import { documents } from '../files/documents'
 import { somePictures } from '../files/store'
 import { pointOf } from '../map/places'
 import { organisations, type Organisation } from '../organisations'
-import type { Random } from '../random'
+import { createRandom, type Random } from '../random'
 import { liesIn } from '../regions'
 import { residents, type Resident } from '../residents'
 import { spread } from '../spread'
@@ -34,22 +35,32 @@ const talks = [
   '向双方讲解了相关法律规定，双方态度有所缓和。',
 ]
 
+/** How disputes are marked that came in through the public channel. */
+const FROM_PUBLIC = '10003'
+
 const risks: Record<number, string> = { 1: '高风险', 2: '中风险', 3: '低风险' }
 const states: Record<number, string> = { [-1]: '暂存', 0: '已办结', 1: '待分流', 2: '调解中' }
 const outcomes: Record<number, string> = { 1: '调解中', 2: '调解成功', 3: '调解失败' }
 export const disputeTypes = dictionaries.mediate_type!
 
 /** A dispute with whoever has taken it in; its texts follow from its codes. */
-export interface Dispute extends DisputeDetail {
+export interface Dispute extends DisputesInfo {
   userId: string
 }
-type Given = Omit<Dispute, 'riskLevelDesc' | 'statusDesc' | 'flowStatusDesc'>
-export const describe = (given: Given): Dispute =>
-  Object.defineProperties(given, {
-    riskLevelDesc: { enumerable: true, get: () => risks[given.riskLevel] ?? '' },
-    statusDesc: { enumerable: true, get: () => states[given.status] ?? '' },
-    flowStatusDesc: { enumerable: true, get: () => outcomes[given.flowStatus] ?? '' },
-  }) as Dispute
+export const describe = (
+  given: Omit<Dispute, 'riskLevelDesc' | 'statusDesc' | 'flowStatusDesc'>,
+): Dispute => ({
+  ...given,
+  get riskLevelDesc() {
+    return risks[this.riskLevel] ?? ''
+  },
+  get statusDesc() {
+    return states[this.status] ?? ''
+  },
+  get flowStatusDesc() {
+    return outcomes[this.flowStatus] ?? ''
+  },
+})
 
 /** Parties are stored before the record that they belong to. */
 export const parties = defineRecords('parties', () => new Map<string, Party>())
@@ -61,112 +72,162 @@ export function storeParty(all: Map<string, Party>, party: Party) {
 const asParty = ({ name, mobile, idCard }: Resident, address: string): Party => ({
   ...{ id: '', partiesType: 0, partiesTypeName: '自然人', certificateType: 1, certificateTypeName: '身份证' },
   ...{ certificateCode: idCard, name, mobile, address },
-  ...{ genderId: Number(idCard[16]) % 2 ? '1' : '2', gender: Number(idCard[16]) % 2 ? '男' : '女' },
-  birthday: `${idCard.slice(6, 10)}-${idCard.slice(10, 12)}-${idCard.slice(12, 14)}`,
+  ...{ genderId: Number(idCard[16]) % 2 ? '1' : '2', gender: IdCard(idCard, 2), birthday: IdCard(idCard, 1) },
   ...{ nation: '汉族', nationId: '01', occupation: '务农', responsiblePerson: '', files: [] },
 })
-
-/** The mediations of disputes, by their ids. */
-export const mediations = defineRecords('mediations', () => new Map<string, MediateRecord[]>())
-export function recordMediation(
-  world: World,
-  disputeId: string,
-  told: Pick<MediateRecord, 'mediateDate' | 'address' | 'recorder' | 'result'>,
-  settled = false,
-) {
-  const records = mediations(world).get(disputeId) ?? []
-  mediations(world).set(disputeId, [
-    {
-      ...told,
-      id: `${disputeId}-mediation-${records.length + 1}`,
-      ...{ mediateStatus: settled ? '1' : '0', mediateStatusDesc: settled ? '达成协议' : '未达成协议' },
-    },
-    ...records,
-  ])
-}
 
 export const registNoOf = (date: string, number: number) =>
   `JF${date.slice(0, 10).replaceAll('-', '')}${String(number).padStart(4, '0')}`
 
-export const disputes = defineRecords('disputes', (world, random): Dispute[] => {
-  const villagers = new Map<string, Resident[]>()
+const villagers = defineRecords('villagers', (world) => {
+  const all = new Map<string, Resident[]>()
   for (const resident of residents(world).values()) {
-    const { regionCode = '' } = organisations(world).get(resident.gridId ?? '') ?? {}
-    villagers.set(regionCode, [...(villagers.get(regionCode) ?? []), resident])
+    const { regionCode } = organisations(world).get(resident.gridId ?? '') ?? {}
+    if (!regionCode) continue
+    const neighbours = all.get(regionCode) ?? []
+    neighbours.push(resident)
+    all.set(regionCode, neighbours)
   }
+  return all
+})
 
+/** Who quarrels about what; it is always the same for a dispute. */
+function storyOf(world: World, { id, happenRegionCode }: Pick<Dispute, 'id' | 'happenRegionCode'>) {
+  const random = createRandom(id)
+  const neighbours = villagers(world).get(happenRegionCode)!
+  const first = random.int(0, neighbours.length - 1)
+  const second = (first + random.int(1, neighbours.length - 1)) % neighbours.length
+  return { random, people: [neighbours[first]!, neighbours[second]!], quarrel: random.pick(quarrels) }
+}
+
+export const disputes = defineRecords('disputes', (world, random): Dispute[] => {
   function quarrel(grid: Organisation, number: number, by: User, status: number) {
-    const [text, about, applyContent] = random.pick(quarrels)
-    const time = world.now() - random.int(1, (status < 0 ? 20 : 300) * 24 * 60) * 60_000
-    const registDate = timeText(time)
-    const neighbours = villagers.get(grid.regionCode)!
-    const first = random.int(0, neighbours.length - 1)
-    const people = [first, (first + random.int(1, neighbours.length - 1)) % neighbours.length].map(
-      (index) => neighbours[index]!,
-    )
-    const { lat, lng } = pointOf(world, grid.regionCode)
-    const flowStatus = status ? 1 : number % 6 ? 2 : 3
-    const reportedUp = status > 0 || flowStatus === 3
+    const registDate = timeText(world.now() - random.int(1, (status < 0 ? 20 : 300) * 24 * 60) * 60_000)
+    const place = { id: `dispute-${number}`, happenRegionCode: grid.regionCode }
+    const { people, quarrel } = storyOf(world, place)
     const fromPublic = status > 0 && number % 5 === 0
-    const dispute = describe({
-      ...{ id: `dispute-${number}`, registNo: registNoOf(registDate, number), registDate },
-      name: `${people.map(({ name }) => name).join('与')}${about}纠纷`,
-      type: disputeTypes.find((type) => type.text === text)!,
+    const org = fromPublic ? `org-${grid.regionCode.slice(0, 9)}000` : by.current.orgId
+    return describe({
+      ...place,
+      registNo: registNoOf(registDate, number),
+      name: `${people[0]!.name}与${people[1]!.name}${quarrel[1]}纠纷`,
+      type: disputeTypes.find(({ text }) => text === quarrel[0])!,
       riskLevel: random.pick([1, 2, 3, 3]),
-      ...{ status, flowStatus, currFlowStageDesc: '', ownerShipBelong: '' },
-      ...{ userId: by.id, userName: by.name, linkman: by.name, mobile: by.account },
-      orgName: organisations(world).get(by.current.orgId)!.name,
-      ...{ happenRegionCode: grid.regionCode, happenRegionName: grid.region },
-      ...{ happenGridId: grid.id, happenGridName: grid.name },
-      ...{ address: `岚江州${grid.region}村委会旁`, geometryWktX: lng, geometryWktY: lat },
-      ...{ sourceType: fromPublic ? '2' : '1', sourceTypeDesc: fromPublic ? '一码通' : '网格排查' },
-      reportStatusCategory: fromPublic ? '10003' : '',
-      publicName: fromPublic ? people[0]!.name : '',
-      publicMobile: fromPublic ? people[0]!.mobile : '',
-      applyContent,
-      applicantPartiesList: people.map((person) => storeParty(parties(world), asParty(person, grid.region))),
-      files: filesOf(random),
-      failureResolveCause: reportedUp && !fromPublic ? random.pick(causes) : '',
-      failureResolveCauseImageList: reportedUp && !fromPublic ? picturesOf(random) : [],
-      ...{ failureResolveCauseVideoList: [], failureResolveCauseAudioList: [] },
+      status,
+      flowStatus: status ? 1 : number % 6 ? 2 : 3,
+      registDate,
+      orgName: organisations(world).get(org)!.name,
+      linkman: by.name,
+      userName: by.name,
+      userId: by.id,
+      happenGridId: grid.id,
+      currFlowStageDesc: '',
+      reportStatusCategory: fromPublic ? FROM_PUBLIC : '',
     })
-    if (fromPublic) return dispute
-    const mediated = (days: number) => ({
-      ...{ mediateDate: timeText(Math.min(time + days * 86_400_000, world.now())).slice(0, 10) },
-      ...{ address: `${grid.region}村委会调解室`, recorder: by.name },
-    })
-    recordMediation(world, dispute.id, { ...mediated(0), result: random.pick(talks) })
-    if (flowStatus === 2)
-      recordMediation(
-        world,
-        dispute.id,
-        { ...mediated(3), result: '双方签订调解协议书，当场握手言和。' },
-        true,
-      )
-    return dispute
   }
 
   const all = spread(world, random, 3, (grid, number) => {
     const [by] = colleagues(world, grid.id)
     return quarrel(grid, number, by!, random.pick([0, 0, 2]))
   })
-  // Whoever tries the app finds disputes of his own: one to go on with, and in villages also some that went on.
+  // Whoever tries the app finds disputes of his own: one to go on with, and in villages also one that went on.
   const grids = [...organisations(world).values()].filter(({ properties }) => properties === 5)
   for (const user of users(world).values()) {
     if (!user.demo) continue
     const { properties, regionCode } = organisations(world).get(user.current.orgId)!
-    const near = grids.filter((grid) => liesIn(grid.regionCode, regionCode)).slice(0, 8)
-    for (const status of properties === 4 || properties === 5 ? [-1, 2, 0] : [-1])
+    const near = grids.filter((grid) => liesIn(grid.regionCode, regionCode))
+    for (const status of properties === 4 || properties === 5 ? [-1, random.pick([0, 2])] : [-1])
       all.push(quarrel(random.pick(near), all.length + 1, user, status))
   }
   return all
 })
 
+/** What is known of a dispute beyond its row; it is told when somebody first asks. */
+export type Details = Omit<DisputeDetail, keyof DisputesInfo>
+const details = defineRecords('dispute-details', () => new Map<string, Details>())
+
+export function detailsOf(world: World, dispute: Dispute) {
+  const known = details(world).get(dispute.id) ?? tellDetails(world, dispute)
+  details(world).set(dispute.id, known)
+  return known
+}
+
+/** A dispute that somebody has just taken in. */
+export function addDispute(world: World, dispute: Dispute, told: Details) {
+  disputes(world).push(dispute)
+  details(world).set(dispute.id, told)
+  mediations(world).set(dispute.id, [])
+}
+
+function tellDetails(world: World, dispute: Dispute): Details {
+  const { random, people, quarrel } = storyOf(world, dispute)
+  const { name: gridName, region } = organisations(world).get(dispute.happenGridId)!
+  const { lat, lng } = pointOf(world, dispute.happenRegionCode)
+  const fromPublic = dispute.reportStatusCategory === FROM_PUBLIC
+  const isUnsettled = !fromPublic && (dispute.status > 0 || dispute.flowStatus === 3)
+  const notice = { id: 'document-minutes', name: documents['document-minutes']!.fileName }
+  return {
+    ...{ address: `岚江州${region}村委会旁`, geometryWktX: lng, geometryWktY: lat },
+    ...{ happenGridName: gridName, happenRegionName: region },
+    mobile: users(world).get(dispute.userId)!.account,
+    ...{ sourceType: fromPublic ? '2' : '1', sourceTypeDesc: fromPublic ? '一码通' : '网格排查' },
+    ownerShipBelong: '',
+    applyContent: quarrel[2],
+    applicantPartiesList: people.map((person) => storeParty(parties(world), asParty(person, region))),
+    files: [...picturesOf(random), ...(random.chance(0.3) ? [notice] : [])].map(asDisputeFile),
+    failureResolveCause: isUnsettled ? random.pick(causes) : '',
+    failureResolveCauseImageList: isUnsettled ? picturesOf(random) : [],
+    ...{ failureResolveCauseVideoList: [], failureResolveCauseAudioList: [] },
+    ...(fromPublic
+      ? { publicName: people[0]!.name, publicMobile: people[0]!.mobile }
+      : { publicName: '', publicMobile: '' }),
+  }
+}
 const picturesOf = (random: Random) =>
   [...new Set(somePictures(random))].map((id) => ({ id, name: `${id}.svg` }))
-function filesOf(random: Random) {
-  const notice = documents['document-minutes']!
-  const files = picturesOf(random)
-  if (random.chance(0.3)) files.push({ id: 'document-minutes', name: notice.fileName })
-  return files.map((file) => ({ ...file, recordName: file.name }))
+export const asDisputeFile = (file: StoredFile) => ({ ...file, recordName: file.name })
+
+/** The mediations of disputes by their ids, the newest first. */
+const mediations = defineRecords('mediations', () => new Map<string, MediateRecord[]>())
+
+export function mediationsOf(world: World, dispute: Dispute) {
+  const all = mediations(world)
+  if (!all.has(dispute.id)) {
+    all.set(dispute.id, [])
+    if (dispute.reportStatusCategory !== FROM_PUBLIC) inventMediations(world, dispute)
+  }
+  return all.get(dispute.id)!
+}
+
+export function recordMediation(
+  world: World,
+  dispute: Dispute,
+  {
+    mediateDate,
+    address,
+    recorder,
+    result,
+  }: Pick<MediateRecord, 'mediateDate' | 'address' | 'recorder' | 'result'>,
+  settled = false,
+) {
+  const records = mediationsOf(world, dispute)
+  records.unshift({
+    ...{ mediateDate, address, recorder, result },
+    id: `${dispute.id}-mediation-${records.length + 1}`,
+    ...{ mediateStatus: settled ? '1' : '0', mediateStatusDesc: settled ? '达成协议' : '未达成协议' },
+  })
+}
+
+function inventMediations(world: World, dispute: Dispute) {
+  const { random } = storyOf(world, dispute)
+  const met = (days: number) => ({
+    mediateDate: timeText(
+      Math.min(new Date(dispute.registDate).getTime() + days * 86_400_000, world.now()),
+    ).slice(0, 10),
+    address: `${organisations(world).get(dispute.happenGridId)!.region}村委会调解室`,
+    recorder: dispute.userName,
+  })
+  recordMediation(world, dispute, { ...met(0), result: random.pick(talks) })
+  if (dispute.flowStatus === 2)
+    recordMediation(world, dispute, { ...met(3), result: '双方签订调解协议书，当场握手言和。' }, true)
 }

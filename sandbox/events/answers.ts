@@ -116,13 +116,13 @@ function file(given: Decision, who: Who) {
 }
 
 /** A new event, as its page will show it. */
-function store(report: EventToReport, { world, org, user }: Who): StoredEvent {
+function eventFrom(report: EventToReport, { world, org, user }: Who): StoredEvent {
   const grid = organisations(world).get(report.happenGridId) ?? refuse('请选择案事件所属网格')
   const { coordinate, imageFiles, videoFiles, audioFiles, handleFileIdList, partiesFileList, ...told } =
     report
   const reportTime = timeText(world.now())
   const named = (ids: string[]) => ids.map((id) => ({ id, name: findFile(world, id)?.name ?? '' }))
-  const event: StoredEvent = {
+  return {
     ...told,
     ...reportedBy(org, user),
     ...{ id: `event-${events(world).length + 1}`, status: 2, statusDesc: statusTexts[2]! },
@@ -132,8 +132,6 @@ function store(report: EventToReport, { world, org, user }: Who): StoredEvent {
     ...{ handleFiles: handleFileIdList.join(','), partiesList: partiesFileList },
     ...{ ownerShipBelong: '', bigEventFlag: 'NO', sendTaskFlag: 'NO' },
   }
-  events(world).push(event)
-  return event
 }
 
 const firstDesk = { 1: 'prefectureTriage', 2: 'countyTriage', 3: 'townTriage' } as const
@@ -218,16 +216,13 @@ export default [
     eventReportOnly(report, who) {
       // The prefecture sorts what it reports itself.
       const centre = centreAbove(who) ?? who.org
-      flow.start(
-        who,
-        store(report, who),
-        { to: { orgId: centre.id } },
-        firstDesk[centre.properties as 1 | 2 | 3],
-      )
+      const event = eventFrom(report, who)
+      flow.start(who, event, { to: { orgId: centre.id } }, firstDesk[centre.properties as 1 | 2 | 3])
+      events(who.world).push(event)
       return null
     },
     eventReportDone(report, who) {
-      Object.assign(store(report, who), { status: 3, statusDesc: statusTexts[3] })
+      events(who.world).push({ ...eventFrom(report, who), status: 3, statusDesc: statusTexts[3]! })
       return null
     },
   }),

@@ -5,10 +5,11 @@ import { dictionaries } from '../directory/dictionaries'
 import { somePictures } from '../files/store'
 import { pointOf } from '../map/places'
 import { organisations, type Organisation } from '../organisations'
+import { allRegions } from '../regions'
 import { residents, type Resident } from '../residents'
 import { spread } from '../spread'
 import { colleagues, type User } from '../users'
-import { defineRecords, timeText } from '../world'
+import { defineRecords, timeText, type World } from '../world'
 
 export interface StoredEvent extends EventReport {
   regionCode: string
@@ -48,6 +49,12 @@ const partyOf = ({ name, mobile, idCard }: Resident): Party => ({
   ...{ birthday: IdCard(idCard, 1), address: '', nation: '', nationId: '', occupation: '' },
   ...{ responsiblePerson: '', files: [] },
 })
+
+/** Prefecture, county, township and village, one after the other. */
+function addressOf(world: World, id: string): string {
+  const region = allRegions(world).get(id)
+  return region ? addressOf(world, region.pid) + region.name : ''
+}
 
 /** Who lives in a grid. */
 const neighbours = defineRecords('event-neighbours', (world) => {
@@ -111,7 +118,7 @@ export const events = defineRecords('events', (world, random): StoredEvent[] => 
       regionCode,
       happenGridId,
       happenGridName: grid.name,
-      address: `岚江州${region}`,
+      address: addressOf(world, regionCode),
       geometryWktX: point.lng,
       geometryWktY: point.lat,
       casualtiesNumber: '',

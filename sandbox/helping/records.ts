@@ -3,6 +3,8 @@ import { needHelpPersons } from '../care/records'
 import { somePictures } from '../files/store'
 import { defineRecords, timeText } from '../world'
 
+const DAY = 86_400_000
+
 export interface StoredHelp extends HelpRecord {
   writerId: string
   /** The person's grid, or without one his region. */
@@ -22,18 +24,21 @@ const visits = [
 
 export const about = ({ id, name, idCard }: NeedHelpResident) => ({ id, name, idCard })
 
-export const helpRecords = defineRecords('help-records', (world, random) =>
-  needHelpPersons(world)
+export const helpRecords = defineRecords('help-records', (world, random) => {
+  const now = timeText(world.now())
+  return needHelpPersons(world)
     .filter(({ firstHelpTime, responsiblePeopleList }) => firstHelpTime && responsiblePeopleList.length)
-    .flatMap((person) => Array.from({ length: random.int(0, 2) }, () => person))
+    .flatMap((person) => Array.from({ length: random.int(0, 3) }, () => person))
     .map((person, index): StoredHelp => {
       const { reGridId, regionCode, responsiblePeopleList } = person
       const writer = random.pick(responsiblePeopleList)
-      const since = Math.min(90 * 1440, (world.now() - new Date(person.firstHelpTime).getTime()) / 60_000)
+      const days = (world.now() - new Date(person.firstHelpTime).getTime()) / DAY
+      const day = timeText(world.now() - random.int(0, Math.min(90, days)) * DAY).slice(0, 10)
+      const time = `${day} ${random.int(10, 17)}:${random.int(10, 59)}:00`
       return {
         ...{ id: `help-${index + 1}`, gridId: reGridId, regionCode, writerId: writer.targetUserId },
         ...{ name: writer.targetUserName, gridName: writer.targetOrgName },
-        createdDate: timeText(world.now() - random.int(0, since) * 60_000),
+        createdDate: time < now ? time : now,
         stableObjects: [about(person)],
         helpScoreRadioDesc: random.pick(ratings.slice(0, 3)),
         ...{
@@ -43,5 +48,5 @@ export const helpRecords = defineRecords('help-records', (world, random) =>
           imageFiles: somePictures(random, 1, 2).map((id) => ({ id, name: '' })),
         },
       }
-    }),
-)
+    })
+})

@@ -1,4 +1,5 @@
-import { targetOrgApi, type TargetOrg } from '@/backend/targetOrgApi'
+import { disputesApi } from '@/features/disputes/api'
+import type { TargetOrg } from '@/features/disputes/records'
 import { organisations, type Organisation } from '../organisations'
 import { play, type Who } from '../play'
 import { liesIn } from '../regions'
@@ -24,7 +25,7 @@ export function centreAbove({ world, org }: Who) {
   return above
 }
 
-export default play(targetOrgApi, {
+export default play(disputesApi, {
   getTransmitOrgList: below(({ parentId, properties }, { id }) => parentId === id && properties >= 4),
   handlejiaoxiebancydw: below(({ parentId, properties }, { id }) => parentId === id && properties === 6),
   handlejiaoxiebanzzzx: below(

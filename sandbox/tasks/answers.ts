@@ -3,7 +3,7 @@ import type { SubTask } from '@/features/tasks/records'
 import { paged, play, refuse } from '../play'
 import type { World } from '../world'
 import flow from './flow'
-import { giveTask, givenTasks, published, report, subTasks, type GivenTask } from './records'
+import { givenTasks, newTask, published, report, subTasks, type GivenTask } from './records'
 
 const publishTime = ({ main }: GivenTask) => main.taskPublishTime
 
@@ -32,15 +32,16 @@ export default play(publishTaskApi, {
     const { world, user } = who
     if (!task.taskSubVOList.length) refuse('请选择任务交办对象')
     const { title, requirement, taskUrgentCode, taskUrgentName, taskEndTime, eventId } = task
-    const { parts } = giveTask(world, givenTasks(world), {
+    const given = newTask(world, givenTasks(world).length + 1, {
       ...{ title, requirement, taskUrgentCode, taskUrgentName, taskEndTime, eventId },
       by: user,
       time: world.now(),
       receivers: task.taskSubVOList,
       pictures: task.requirementFileList.map(({ fileId }) => fileId),
     })
-    for (const part of parts)
+    for (const part of given.parts)
       flow.start(who, part, { to: { orgId: part.receiveOrgId, userId: part.receiveUserId } })
+    givenTasks(world).push(given)
     return null
   },
 

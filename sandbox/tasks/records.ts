@@ -21,15 +21,15 @@ interface NewTask extends TaskContent {
   pictures?: string[]
 }
 
-/** Gives a task to its receivers: each gets a part of his own. */
-export function giveTask(
+/** A task for its receivers, each of whom gets a part of his own. */
+export function newTask(
   world: World,
-  others: GivenTask[],
+  number: number,
   { by, time, receivers, pictures = [], ...content }: NewTask,
-) {
+): GivenTask {
   const main: MainTask = {
     ...content,
-    id: `task-${others.length + 1}`,
+    id: `task-${number}`,
     taskPublishTime: timeText(time),
     requirementFileIds: pictures.join(','),
     taskStatus: 1,
@@ -45,9 +45,7 @@ export function giveTask(
     completeInfoFileIds: '',
     taskMain: main,
   }))
-  const task = { main, publisherId: by.id, parts }
-  others.push(task)
-  return task
+  return { main, publisherId: by.id, parts }
 }
 
 export const report = (part: SubTask, completeInfo: string, pictures: string[]) =>
@@ -99,7 +97,7 @@ export const givenTasks = defineRecords('tasks', (world, random) => {
   function give(by: User, orgId: string, time: number, reported: number) {
     const { told, ...matter } = matters[all.length % matters.length]!
     const [isUrgent, half] = [random.chance(0.3), random.int(0, 1)]
-    const task = giveTask(world, all, {
+    const task = newTask(world, all.length + 1, {
       ...matter,
       ...{ taskUrgentCode: isUrgent ? '001' : '002', taskUrgentName: isUrgent ? '紧急' : '一般' },
       ...{ eventId: '', by, time, pictures: somePictures(random, 0, 2) },
@@ -113,6 +111,7 @@ export const givenTasks = defineRecords('tasks', (world, random) => {
         })),
     })
     for (const part of task.parts) if (random.chance(reported)) report(part, told, somePictures(random))
+    all.push(task)
     return task
   }
 

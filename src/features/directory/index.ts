@@ -5,3 +5,6 @@ export const OrganisationTree = defineAsyncComponent(() => import('./Organisatio
 
 /** A user as the pickers answer him. */
 export { selectedUser } from './selection'
+
+/** A route's page that picks whom an event or a dispute is handed to. */
+export { targetOrgPicker } from './targetOrgs'

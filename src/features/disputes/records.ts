@@ -1,6 +1,6 @@
 import type { PageQuery } from '@/backend/envelope'
 import type { DictItem, Party, StoredFile } from '@/backend/records'
-import type { Point } from '@/kit/position'
+import type { Coordinate } from '@/ui/usePlace'
 
 /** One dispute, as lists show it. */
 export interface DisputesInfo {
@@ -46,8 +46,8 @@ export const outcomeTones: Record<number, 'warn' | 'good' | 'bad'> = { 1: 'warn'
 export interface DisputeDetail extends DisputesInfo {
   address: string
   /** Longitude and latitude. */
-  geometryWktX: number | string
-  geometryWktY: number | string
+  geometryWktX: number | ''
+  geometryWktY: number | ''
   happenGridName: string
   happenRegionName: string
   mobile: string
@@ -73,7 +73,7 @@ export interface DisputeDraft {
   /** Empty until it is stored. */
   id: string
   address: string
-  coordinate: Partial<Point>
+  coordinate: Coordinate
   regionCode?: string
   regionName?: string
   applicantIdList: string[]
@@ -100,6 +100,8 @@ export interface DisputeDraft {
   responsiblePersonVOS: []
   riskLevel: number
   riskLevelDesc: string
+  riskLevelName?: string
+  levelName?: string
   sourceType: string
   type: string
   typeName: string

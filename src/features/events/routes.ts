@@ -1,7 +1,7 @@
 import type { Party } from '@/backend/records'
+import { targetOrgPicker } from '@/features/directory'
 import { defineRoutes } from '@/kit/pages'
 import type { Chosen } from '@/ui/steps'
-import { targetOrgPicker } from '@/ui/targetOrgs'
 
 const routes = defineRoutes({
   '/grassrootsGovernance/eventReport/report/Index': {

@@ -1,7 +1,20 @@
-import { unpacked } from '@/kit/pages'
+import { unpacked, usePage } from '@/kit/pages'
 import { useReading } from '@/ui/useReading'
 import { eventDetailApi, eventFlowV2Api } from '../api'
 import type { EventFlow, EventReport, StepExtension } from '../records'
+
+/** What the pages of a step are opened with. */
+export interface StepQuery {
+  id?: string
+  /** The same, from older callers. */
+  eventId?: string
+  flowId?: string
+  pageTitle?: string
+}
+export function useStepQuery({ id = '', eventId, flowId = '', pageTitle }: StepQuery) {
+  usePage().setTitle(pageTitle)
+  return { eventId: eventId || id, flowId }
+}
 
 /** An event with the step that somebody is about to take. */
 export interface EventStep {

@@ -3,7 +3,7 @@ import { defineComponent, h } from 'vue'
 export interface TargetOrgs {
   /** Who can be picked to handle a record: organisations of the area, member units, or centres of the level below. */
   main: 'all' | 'units' | 'centres'
-  /** How they are picked; those who assist are always several. */
+  /** With `tap`, those who assist are several nevertheless; with `one` nobody ever picks more. */
   choice?: 'tap' | 'one' | 'several'
 }
 

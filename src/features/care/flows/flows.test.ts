@@ -36,7 +36,7 @@ const open = (path: string, query: Record<string, string>) =>
 
 async function answersFor(slot: string, organisation: string[], name: string) {
   await tap(`添加${slot}`)
-  await fireEvent.click(await shown().findByPlaceholderText('请选择责任人'))
+  await tapText('请选择责任人')
   for (const step of organisation) await tapText(step)
   await tap(new RegExp(`^${name}`))
   await fill('请填写责任人包保要求......', '每月上门一次')
@@ -56,7 +56,7 @@ test('a village reports somebody; once centre and deputy agree, everybody named 
   as(world, head!).open(`${PAGES}/firstEnter/add`)
   await fill('请填写帮扶对象身份证号', person.idCard)
   await expect.poll(() => shown().queryByDisplayValue(person.name)).toBeTruthy()
-  await fireEvent.click(await shown().findByPlaceholderText('请选择帮扶对象所属网格'))
+  await tapText('请选择帮扶对象所属网格')
   await tap('选择王家湾村第一网格')
   await fill('请填写拟纳入帮扶原因......', '独居，需要有人定期上门')
   await choose('请选择帮扶对象类别', '帮扶三类')

@@ -8,6 +8,7 @@ import { applications, turnFlow } from '@sandbox/care/turns'
 import { residents } from '@sandbox/residents'
 import { userByRole, users } from '@sandbox/users'
 import { timeText, type World } from '@sandbox/world'
+import { systemUserApi } from '@/backend/userApi'
 import { packed, topPage, type PageAddress } from '@/kit/pages'
 import { levelApi, needHelpConfirmedApi } from '../api'
 import { monthsOf } from './visits/evaluation'
@@ -92,12 +93,15 @@ test('a village reports somebody; once centre and deputy agree, everybody named 
   }
 })
 
+const reportAt = (world: World, stage: number) =>
+  reports(world).find(
+    ({ flowStatus, formSourceCode, regionCode }) =>
+      flowStatus === stage && formSourceCode !== 1 && regionCode.startsWith('990821100'),
+  )!
+
 test('a refusal that was not accepted never stands as the reason of an approval', async () => {
   const world = startWorld()
-  const report = reports(world).find(
-    ({ flowStatus, formSourceCode, regionCode }) =>
-      flowStatus === 1 && formSourceCode !== 1 && regionCode.startsWith('990821100'),
-  )!
+  const report = reportAt(world, 1)
   as(world, DEPUTY).open(open(`${PAGES}/firstEnter/approval`, { personInfo: packed(report) }))
   await fireEvent.click(await shown().findByRole('radio', { name: '否' }))
   await fill('请填写拒绝纳入帮扶原因', '不符合条件')
@@ -105,8 +109,34 @@ test('a refusal that was not accepted never stands as the reason of an approval'
   await tap('不同意纳入帮扶')
   await screen.findByText('提交失败：请稍后再试')
   await fireEvent.click(shown().getByRole('radio', { name: '是' }))
-  expect((shown().getByPlaceholderText('请填写帮扶帮扶依据') as HTMLTextAreaElement).value).toBe(
-    report.helpReason,
+  await tap('同意纳入帮扶')
+  await screen.findByText('审批成功')
+  expect(sentTo(world, needHelpConfirmedApi.approvalHelpResidentNeedTodo).at(-1)).toMatchObject({
+    izHelp: 0,
+    helpReason: report.helpReason,
+  })
+})
+
+test('everybody stands in his own slot, also where one before him is empty', async () => {
+  const world = startWorld()
+  const report = reportAt(world, 1)
+  report.responsible = report.responsible.filter(({ targetUserSort }) => targetUserSort !== 3)
+  as(world, DEPUTY).open(open(`${PAGES}/firstEnter/approval`, { personInfo: packed(report) }))
+  await shown().findByRole('button', { name: '添加第三责任人' })
+  for (const slot of ['第四责任人', '帮扶成效评估员']) shown().getByRole('button', { name: `移除${slot}` })
+})
+
+test('the grid member proposed as assessor gives way to whoever was picked meanwhile', async () => {
+  const world = startWorld()
+  const second = userByRole(world, 'cun_role2')
+  trouble(world, systemUserApi.getCurrentUserListByOrgId, { delay: 3000 })
+  const personInfo = packed(reportAt(world, 0))
+  as(world, CENTRE).open(open(`${PAGES}/firstEnter/handle`, { personInfo }))
+  const slot = '帮扶成效评估员'
+  await answersFor(slot, ['王家湾村', '王家湾村'], second.name)
+  await new Promise((resolve) => setTimeout(resolve, 3000))
+  expect(shown().getByRole('button', { name: `移除${slot}` }).parentElement!.textContent).toContain(
+    second.name,
   )
 })
 

@@ -8,7 +8,7 @@ import type { StoredFile } from '@/backend/records'
 import { defineFlow } from '../flow'
 import { defineRecords, timeText, type World } from '../world'
 import { stabilityDetails, stabilityLevels } from './classification'
-import { needHelpPersons, shareOf } from './records'
+import { demoGrid, needHelpPersons, shareOf } from './records'
 
 const DAY = 86_400_000
 
@@ -45,9 +45,7 @@ const stored = defineRecords('adjustments', (world, random) =>
     .filter(
       // The demo accounts of the first grid begin with nobody under way.
       ({ regionCode, reGridId, responsiblePeopleList }) =>
-        responsiblePeopleList.length === 5 &&
-        reGridId !== 'grid-990821100001-1' &&
-        random.chance(shareOf(regionCode)),
+        responsiblePeopleList.length === 5 && reGridId !== demoGrid && random.chance(shareOf(regionCode)),
     )
     .map((person, index): Application => {
       const { targetUserId, targetUserName, targetOrgName } = person.responsiblePeopleList[4]!

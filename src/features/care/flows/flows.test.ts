@@ -23,14 +23,22 @@ const shown = () => {
   const pages = [...document.querySelectorAll<HTMLElement>('.page')]
   return within(pages.find(({ style }) => style.display !== 'none') ?? document.body)
 }
-const tap = async (name: string | RegExp, at = 0) =>
-  fireEvent.click((await shown().findAllByRole('button', { name })).at(at)!)
+/** Buttons by their names, on all pages; much faster than by role. */
+async function tap(name: string | RegExp) {
+  const find = () =>
+    [...document.querySelectorAll('button')].findLast((button) => {
+      const text = (button.getAttribute('aria-label') ?? button.textContent).trim()
+      return typeof name === 'string' ? text === name : name.test(text)
+    })
+  await expect.poll(find).toBeTruthy()
+  await fireEvent.click(find()!)
+}
 const tapText = async (text: string | RegExp) => fireEvent.click((await shown().findAllByText(text))[0]!)
 const fill = async (hint: string, text: string) =>
   fireEvent.update(await shown().findByPlaceholderText(hint), text)
 const choose = async (hint: string, option: string) => {
   await fireEvent.click(await shown().findByPlaceholderText(hint))
-  await fireEvent.click(await screen.findByRole('button', { name: option }))
+  await tap(option)
 }
 const open = (path: string, query: Record<string, string>) =>
   `${path}?${new URLSearchParams(query)}` as PageAddress
@@ -183,7 +191,7 @@ test.each([
   await shown().findByText('情况属实')
   await fill('请填写审批意见', '同意')
   await tap('审批通过')
-  await fireEvent.click(await screen.findByRole('button', { name: '确认' }))
+  await tap('确认')
   await screen.findByText('审批通过操作成功')
 
   expect(needHelpPersons(world).includes(person)).toBe(isThere)

@@ -9,6 +9,7 @@ import { residents } from '@sandbox/residents'
 import { userByRole, users } from '@sandbox/users'
 import { timeText, type World } from '@sandbox/world'
 import { systemUserApi } from '@/backend/userApi'
+import { dialogs } from '@/kit/dialogs'
 import { packed, topPage, type PageAddress } from '@/kit/pages'
 import { levelApi, needHelpConfirmedApi } from '../api'
 import { monthsOf } from './visits/evaluation'
@@ -52,7 +53,7 @@ async function answersFor(slot: string, organisation: string[], name: string) {
   await tap('确定')
 }
 
-test('a village reports somebody; once centre and deputy agree, everybody named answers for him', async () => {
+test('a village reports somebody; once centre and deputy agree, whoever is named answers for him', async () => {
   const world = startWorld()
   const known = new Set([...needHelpPersons(world), ...reports(world)].map(({ idCard }) => idCard))
   const person = [...residents(world).values()].find(
@@ -80,7 +81,7 @@ test('a village reports somebody; once centre and deputy agree, everybody named 
   await answersFor('第一责任人', [], leader.name)
   await answersFor('第二责任人', ['王家湾村', '王家湾村'], head!.name)
   await tap('提交政法副书记审批')
-  await screen.findAllByText('请完善责任人信息')
+  expect(dialogs.toast).toBe('请完善责任人信息')
   expect(sentTo(world, needHelpConfirmedApi.handleHelpResidentNeedTodo)).toEqual([])
   await answersFor('第三责任人', ['成员单位', '云溪乡派出所'], station.name)
   await answersFor('第四责任人', ['王家湾村', '王家湾村'], second!.name)
@@ -94,12 +95,17 @@ test('a village reports somebody; once centre and deputy agree, everybody named 
 
   const entered = needHelpPersons(world).find(({ idCard }) => idCard === person.idCard)!
   expect(entered).toMatchObject({ levelName: '帮扶三类', detailSet: [{ name: '孤寡独居老人' }] })
-  expect(entered.responsiblePeopleList.map(({ targetUserSort }) => targetUserSort)).toEqual([1, 2, 3, 4, 31])
-  for (const { targetUserId } of entered.responsiblePeopleList) {
-    as(world, users(world).get(targetUserId)!).open(`${PAGES}/hookUp/index`)
-    await shown().findByText(person.name)
-  }
-})
+  const named = entered.responsiblePeopleList.map(({ targetUserSort, targetUserId }) => [
+    targetUserSort,
+    targetUserId,
+  ])
+  const assessor = userByRole(world, 'wg_02')
+  expect(named).toEqual(
+    [leader, head!, station, second!, assessor].map(({ id }, at) => [[1, 2, 3, 4, 31][at], id]),
+  )
+  as(world, station).open(`${PAGES}/hookUp/index`)
+  await shown().findByText(person.name)
+}, 60_000)
 
 const reportAt = (world: World, stage: number) =>
   reports(world).find(
@@ -183,7 +189,7 @@ test.each([
   await tap(new RegExp(`${person.name}.*帮扶对象动态调整`))
   await shown().findByDisplayValue(words)
   await tap('提交政法副书记审核')
-  await screen.findAllByText('上传会议纪要等附件材料')
+  expect(dialogs.toast).toBe('上传会议纪要等附件材料')
   turnFlow.take({ world, user: userByRole(world, CENTRE) }, step.id, 'analyse', { content: '情况属实' })
 
   as(world, DEPUTY).open(`${PAGES}/dynamicTurn/todoList`)

@@ -1,11 +1,12 @@
 import { expect, test } from 'vitest'
 import { seen, takePhone } from './phone'
 
-test('a grid member visits somebody in his charge and photographs it', async () => {
+test('a grid member signs the agreement, visits somebody in his charge and photographs it', async () => {
   const phone = await takePhone(
     '/grassrootsGovernance/needHelpPersonnel/hookUp/index?pageTitle=挂钩帮扶对象开展帮扶',
     '13800050002',
   )
+  await phone.getByText('已阅读并同意').tap()
   const person = phone.getByRole('article').first().getByRole('button')
   const name = (await person.innerText()).split('\n').find((line) => line.length > 1)!
   await person.tap()

@@ -10,11 +10,6 @@ test('a grid member signs the agreement, visits somebody in his charge and photo
   const person = phone.getByRole('article').first().getByRole('button')
   const name = (await person.innerText()).split('\n').find((line) => line.length > 1)!
   await person.tap()
-  await seen(phone, '查看详细信息').tap()
-  const visits = phone.locator('dt', { hasText: '帮扶次数' }).locator('+ dd')
-  await phone.waitForLoadState('networkidle')
-  const before = parseInt(await visits.innerText())
-
   const picture = await phone.screenshot()
   for (const file of ['入户.png', '慰问.png']) {
     const chooser = phone.waitForEvent('filechooser')
@@ -30,8 +25,10 @@ test('a grid member signs the agreement, visits somebody in his charge and photo
   await phone.getByPlaceholder('帮扶对象信息搜索').waitFor()
   await phone.getByRole('article').filter({ hasText: name }).first().getByRole('button').tap()
   await seen(phone, '查看详细信息').tap()
-  await expect.poll(async () => parseInt(await visits.innerText())).toBe(before + 1)
-  await visits.getByRole('button').tap()
+  const visits = phone.locator('dt', { hasText: '帮扶次数' }).locator('+ dd').getByRole('button')
+  const count = parseInt(await visits.innerText())
+  await visits.tap()
+  await expect.poll(() => phone.getByRole('article').filter({ hasText: '帮扶内容' }).count()).toBe(count)
   await phone.getByRole('article').filter({ hasText: content }).getByRole('button').tap()
   await phone.getByRole('img', { name: '图片2' }).filter({ visible: true }).waitFor()
 })

@@ -1,43 +1,53 @@
 import { disputesApi } from '@/features/disputes/api'
-import type { Party } from '@/backend/records'
 import { play } from '../play'
-import { defineRecords } from '../world'
 import flow from './flow'
+import handling from './handling'
+import { edit, find, takeIn } from './intake'
+import { inRegion, listed } from './query'
+import { detailsOf, disputes, mediationsOf, parties, storeParty, type Dispute } from './records'
 
-/** Parties are stored before the record that they belong to. */
-export const parties = defineRecords('parties', () => new Map<string, Party>())
-const storeParty = (party: Party, all: Map<string, Party>) => {
-  const id = `party-${all.size + 1}`
-  all.set(id, { ...party, id })
-  return { id }
+/** The user's own disputes by what became of them: mediated only, reported up, archived. */
+const stages: Record<string, (dispute: Dispute) => boolean> = {
+  1: ({ status }) => status === -1,
+  2: ({ status }) => status > 0,
+  3: ({ status }) => status === 0,
 }
 
-export default play(disputesApi, {
-  addPartiesPeopel: (party, { world }) => storeParty(party, parties(world)),
-  addPartiesOrg: (party, { world }) => storeParty(party, parties(world)),
+export default [
+  ...handling,
+  ...play(disputesApi, {
+    addPartiesPeopel: (party, { world }) => ({ id: storeParty(parties(world), party).id }),
+    addPartiesOrg: (party, { world }) => ({ id: storeParty(parties(world), party).id }),
+    saveDisputesTemporary: (envelope, who) => takeIn(who, envelope),
+    editDisInfo(draft, { world }) {
+      edit(world, find(world, draft.id), draft)
+      return null
+    },
 
-  queryNodeDetail({ nodeId }, { world }) {
-    const { id, note, from, to, extra } = flow.find(world, nodeId)
-    return {
-      node: {
-        ...{ id, note, sourceOrgId: from.orgId, sourceUserId: from.userId, sourceUserName: from.userName },
-        ...{ targetOrgId: to.orgId, targetOrgName: to.orgName },
-      },
-      nodeExtSp: { afterParam: JSON.stringify(extra) },
-    }
-  },
-
-  handleYpToZffsj({ controlMdjfBaseVO: step, disputesInfoVO, pendingVO }, who) {
-    const { record } = flow.find(who.world, step.sourceNodeId)
-    flow.take(who, step.sourceNodeId, 'propose', {
-      ...{
-        content: step.targetContent,
-        note: step.targetContent,
-        extra: { ...pendingVO, ...disputesInfoVO },
-      },
-      to: { orgId: step.targetOrgId, userId: step.targetUserId },
-    })
-    if (disputesInfoVO.type) record.type = { innerId: disputesInfoVO.type, text: disputesInfoVO.typeName }
-    return null
-  },
-})
+    getDisputesDetail({ id }, { world }) {
+      const dispute = find(world, id)
+      return { ...dispute, ...detailsOf(world, dispute) }
+    },
+    getDisputesInfoRelation: ({ eventId }, { world }) => ({
+      mediateRecord: mediationsOf(world, find(world, eventId)),
+    }),
+    getTimeline({ eventId }, { world }) {
+      const dispute = find(world, eventId)
+      const { orgName, userName, registDate: recordTime } = dispute
+      const taken = {
+        ...{ status: 2201, nodeId: '', recordTime, content: '已登记纠纷和当事人信息' },
+        description: `${orgName}${userName}：登记矛盾纠纷`,
+      }
+      return { timeline: [taken, ...flow.timeline(world, dispute)] }
+    },
+    getMediateRegistList: inRegion,
+    getDisputesCurrentOrgList: inRegion,
+    handleDisputeQueryPerson: ({ disputesToMeStatus = '', ...query }, { world, user }) =>
+      listed(
+        disputes(world).filter(
+          (dispute) => dispute.userId === user.id && (stages[disputesToMeStatus]?.(dispute) ?? true),
+        ),
+        query,
+      ),
+  }),
+]

@@ -1,4 +1,5 @@
 import { defineFlow } from '../flow'
+import { users } from '../users'
 import { disputes } from './records'
 
 const DAY = 86_400_000
@@ -72,14 +73,15 @@ const flow = defineFlow(disputes, {
   title: ({ name }) => name,
   regionCode: ({ happenRegionCode }) => happenRegionCode,
   start: ({ registDate }) => registDate,
+  reporter: (world, { userId }) => users(world).get(userId)!,
   payload: ({ id, step, record }) => ({ eventReport: record, node: { id, taskId: id, bizCode: step } }),
   reached(dispute, step, by) {
     dispute.currFlowStageDesc = step === 'end' ? '' : flow.nameOf(step)
-    dispute.status = step === 'end' ? 0 : 2
+    dispute.status = step === 'end' ? 0 : by ? 2 : 1
     dispute.flowStatus = step !== 'end' ? 1 : by?.done?.move === 'settle' ? 2 : 3
   },
   seed(world, random, bring) {
-    const open = disputes(world).filter(({ flowStatus }) => flowStatus === 1)
+    const open = disputes(world).filter(({ status }) => status === 2)
     for (const dispute of open) {
       const step = random.pick(flow.names)
       const since = Math.max(

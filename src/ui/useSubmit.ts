@@ -1,14 +1,11 @@
-import { nextTick, onScopeDispose, reactive, ref, watch } from 'vue'
+import { onScopeDispose, ref } from 'vue'
 import { failureText, type ReplyEnvelope } from '@/backend/envelope'
 import { dialogs, notice, showToast } from '@/kit/dialogs'
 import { formatAddress, isOnTop, onBackPress, openPage, usePage, type PageAddress } from '@/kit/pages'
 import { draftOf, forgetDraft } from './drafts'
+import { useComplete, type CompleteOptions } from './useComplete'
 
-export interface SubmitOptions<Field extends string, Data> {
-  /** Messages for the fields that are not right yet; an empty record lets the form go. */
-  check?: () => { [Name in Field]?: string | false | undefined }
-  /** The toast of a form that is not complete. */
-  incomplete?: string
+export interface SubmitOptions<Field extends string, Data> extends CompleteOptions<Field> {
   mask?: string
   /** Sends the form. Build the body afresh as a copy: the form may change while it travels. */
   send: () => Promise<ReplyEnvelope<Data>>
@@ -22,39 +19,11 @@ export interface SubmitOptions<Field extends string, Data> {
   refusal?: string | { text: string }
 }
 
-/** The first field with a message may be far above the button that was tapped. */
-async function showFirstError() {
-  await nextTick()
-  const messages = [...document.querySelectorAll<HTMLElement>('.van-field__error-message')]
-  messages.find((message) => message.offsetParent)?.scrollIntoView({ block: 'center', behavior: 'smooth' })
-}
-
 /** One submit at a time, from the first tap until the page is left. */
 export function useSubmit<Field extends string, Data = unknown>(options: SubmitOptions<Field, Data>) {
-  const { loading, toast, uploadsSettled, hasUploads, hasFailures, page } = usePage()
+  const { loading, toast, page } = usePage()
   const busy = ref(false)
-  const errors = reactive<Record<string, string>>({}) as { [Name in Field]?: string }
-
-  function isComplete() {
-    const found = Object.entries(options.check?.() ?? {}).filter(([, message]) => message) as [
-      Field,
-      string,
-    ][]
-    for (const field of Object.keys(errors) as Field[]) delete errors[field]
-    Object.assign(errors, Object.fromEntries(found))
-    if (!found.length) return true
-    toast(options.incomplete ?? found[0]![1])
-    void showFirstError()
-    return false
-  }
-
-  // A message goes as soon as its field is right.
-  watch(
-    () => Object.keys(errors).length && options.check?.(),
-    (found) => {
-      if (found) for (const field of Object.keys(errors) as Field[]) if (!found[field]) delete errors[field]
-    },
-  )
+  const { errors, isFilled, isStored } = useComplete(options)
 
   let left = false
   onScopeDispose(() => (left = true))
@@ -92,19 +61,14 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
   }
 
   async function submit() {
-    if (busy.value || !isComplete()) return
+    if (busy.value || !isFilled()) return
     busy.value = page.sending = true
     // What the last try said holds no longer.
     dialogs.toast = ''
-    let release = loading(hasUploads() ? '文件上传中...' : options.mask)
+    let release = () => {}
     try {
-      if (hasUploads()) {
-        // Whoever uploads tells what went wrong; a form without its picture is not sent.
-        if (!(await uploadsSettled())) return
-        release()
-        release = loading(options.mask)
-      }
-      if (hasFailures()) return toast('有附件没有上传成功，请重试或移除后再提交')
+      if (!(await isStored())) return
+      release = loading(options.mask)
       const { code, desc, data } = await options.send()
       release()
       if (code === 0) {

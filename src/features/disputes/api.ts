@@ -1,15 +1,104 @@
 import { defineApi, get, post } from '@/backend/api'
-import type { Party } from '@/backend/records'
-import type { HandlingEnvelope, NodeDetail } from './records'
+import type { PagedReply } from '@/backend/envelope'
+import type { Party, RegionNode, TimelineEntry } from '@/backend/records'
+import type {
+  Assignment,
+  DisputeDetail,
+  DisputeDraft,
+  DisputeQuery,
+  DisputesInfo,
+  DisputeTodoRow,
+  Escalation,
+  FlowNode,
+  HandlingEnvelope,
+  IntakeEnvelope,
+  MediateRecord,
+  MonthOnMonth,
+  NodeDetail,
+  TargetOrg,
+  TargetOrgNode,
+  UnitFailure,
+  UnitSuccess,
+} from './records'
+
+type DisputePage = PagedReply<DisputesInfo>
+
+const info = '/disputes/disputes-info'
+const target = `${info}/handle/target`
+/** The newer steps stand beside the others. */
+const control = '/disputes-info/handle/control/v2'
 
 export const disputesApi = defineApi('loginJCZL', {
   /** Stores a party before the record that it belongs to. */
   addPartiesPeopel: post<Party, { id: string }>('/disputes/car/parties_peopel'),
   addPartiesOrg: post<Party, { id: string }>('/disputes/car/parties_org'),
+  saveDisputesTemporary: post<IntakeEnvelope, { id: string }>('/disputes/temporary'),
+  editDisInfo: post<DisputeDraft, null>('/disputes/car/edit/:id'),
 
-  queryNodeDetail: get<{ nodeId: string }, NodeDetail>(
-    '/disputes/disputes-info/detail/disputes-node/:nodeId',
+  getDisputesDetail: get<{ id: string }, DisputeDetail>(`${info}/detail/event-report/:id`),
+  getDisputesInfoRelation: get<{ eventId: string }, { mediateRecord: MediateRecord[] | null }>(
+    `${info}/detail/disputesInfoRelation/:eventId`,
+    { query: ['eventId'] },
   ),
-  /** The township's centre proposes who should go on. */
-  handleYpToZffsj: post<HandlingEnvelope, null>('/disputes-info/handle/control/v2/yp-to-zffsj'),
+  getDisputesInfoRelationByTaskId: get<{ taskId: string }, MediateRecord[]>(
+    `${info}/detail/dis-mediate-record-task/:taskId`,
+    { query: ['taskId'] },
+  ),
+  getTimeline: get<{ eventId: string; sort: 0 }, { timeline: TimelineEntry[] | null }>(
+    `${info}/handle/timeline/timeline/:eventId/:sort`,
+    { query: ['eventId', 'sort'] },
+  ),
+
+  /** The disputes of a region, as queries and figures list them. */
+  getMediateRegistList: get<DisputeQuery, DisputePage>('/disputes/car/query'),
+  getDisputesCurrentOrgList: get<DisputeQuery, DisputePage>(`${info}/query/org`),
+  /** The ones that the user has taken in. */
+  handleDisputeQueryPerson: get<DisputeQuery, DisputePage>(`${info}/query/queryPerson`),
+  getTodoList: get<DisputeQuery, PagedReply<DisputeTodoRow>>(`${info}/list/daibanli`),
+  getDoneList: get<DisputeQuery, DisputePage>(`${info}/list/yiban`),
+  /** What waits for a leader's approval. */
+  getDaishenpiList: get<DisputeQuery, PagedReply<DisputeTodoRow>>(`${info}/list/daishenpi`),
+  getDisputesDataMonthOnMonth: get<{ regionCode: string }, MonthOnMonth>(
+    '/command-centre/disputes-data/:regionCode/month-on-month',
+  ),
+
+  getNodeDetail: get<{ nodeId: string }, FlowNode[]>(`${info}/detail/node/:nodeId`),
+  queryNodeDetail: get<{ nodeId: string }, NodeDetail>(`${info}/detail/disputes-node/:nodeId`),
+  /** The centres above; the first one gets what is reported up. */
+  getSubmitOrgList: get<void, TargetOrg[]>(`${target}/shangbao-jg`),
+  /** Units and lower centres that a dispute can be given to, under the names of both who ask. */
+  getTargetOrgList: get<{ name: string }, TargetOrg[]>(`${target}/jiaoxieban-jg`),
+  getTransmitOrgList: get<{ name: string }, TargetOrg[]>(`${target}/jiaoxieban-jg`),
+  handlejiaoxiebancydw: get<{ name: string }, TargetOrg[]>(`${target}/jiaoxieban-jg-cydw`),
+  handlejiaoxiebanzzzx: get<{ name: string }, TargetOrg[]>(`${target}/jiaoxieban-jg-zzzx`),
+  handlejiaoxiebancydwAndzzzx: get<
+    { name: string; parentId: string; properties: number | string },
+    TargetOrgNode[]
+  >('/event/event-report/handle/target/xjzzzx-and-cydw'),
+  getMediateRegionCode: get<void, RegionNode>(`${target}/region-code`),
+
+  /** A township's centre proposes who should go on; its deputy secretary hands the dispute to a leader or the secretary. */
+  handleYpToZffsj: post<HandlingEnvelope, null>(`${control}/yp-to-zffsj`),
+  handleflowZffsjFenliu: post<HandlingEnvelope, null>(`${control}/zffsj-fenliu`),
+  handleflowZffsjNibao: post<HandlingEnvelope, null>(`${control}/zffsj-nibao`),
+  /** The same in a county, whose deputy hands it to townships, to units or to the secretary. */
+  handleflowXsYpTozffsj: post<HandlingEnvelope, null>(`${control}/xs/yp-to-zffsj`),
+  handleflowXszffsjJiaoban: post<HandlingEnvelope, null>(`${control}/xs/zffsj-jiaoban`),
+  handleflowXszffsjZhuanban: post<HandlingEnvelope, null>(`${control}/xs/zffsj-zhuanban`),
+  handleflowXszffsjNiBao: post<HandlingEnvelope, null>(`${control}/xs/zffsj-nibao`),
+  saveAssignData: post<Assignment, null>(`${info}/handle/control/jiaoban`),
+  handleshangbaoNosp: post<Escalation, null>(`${info}/handle/control/shangbao-no-sp`),
+
+  handleCydwBanjieSuccess: post<UnitSuccess, null>(`${info}/handle/operation/cydw-banjie-success`),
+  /** A township's unit asks its leader to confirm a failure; others go straight to their centre. */
+  handleCydwBanjieFailOne: post<UnitFailure, null>(`${info}/handle/operation/cydw-banjie-fail-one`),
+  handleflowFailOneNoSp: post<UnitFailure, null>(`${info}/handle/operation/cydw-banjie-fail-one-nosp`),
+  submitApproval: post<
+    { operationNodeId: string; izPass: '0' | '-1'; content: string; files: string[] },
+    null
+  >(`${info}/handle/operation/leader-shenpi`),
+  /** Turns down what came through the public channel, with a reply to whoever has sent it. */
+  handleAnalysisRefuse: post<{ operationNodeId: string; publicReplay: string }, null>(
+    `${info}/handle/operation/analysis-pub-inf-refuse`,
+  ),
 })

@@ -14,7 +14,7 @@ export interface DisputesInfo {
   /** -1 saved for later, 1 waits for its triage, 2 while it is being mediated, 0 when it is closed. */
   status: number
   statusDesc: string
-  /** 1 under mediation, 2 settled, 3 failed. */
+  /** 1 under mediation, 2 settled, 3 failed, 0 not accepted. */
   flowStatus: number
   flowStatusDesc: string
   registDate: string
@@ -29,6 +29,9 @@ export interface DisputesInfo {
   /** "10003" came in through the public channel. */
   reportStatusCategory: string
 }
+
+/** How every opinion about a dispute begins. */
+export const OPENING = '依据《岚江州矛盾纠纷排查化解分级分类管理办法》之规定，该类纠纷属于'
 
 /** An attachment of a dispute: its own name, and the one with its extension. */
 export interface DisputeFile extends StoredFile {

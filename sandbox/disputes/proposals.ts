@@ -38,6 +38,7 @@ function propose(world: World, dispute: Dispute, centre: string, unit: string, c
       ? { targetOrgId: target.id, targetUserId: person.id, targetUserName: person.name }
       : { targetOrgId: '', targetUserId: '', targetUserName: '' }),
     targetOrgIds: person ? [] : [target.id],
+    targetOrgList: person ? [] : [{ orgId: target.id, orgName: target.name }],
     limitTime: person ? '' : `${timeText(world.now() + 7 * DAY).slice(0, 10)} 23:59:59`,
   }
   return { note, content: note, extra: { ...proposal, ownerShipBelong: belongs } }

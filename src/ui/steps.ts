@@ -44,7 +44,7 @@ export type StepRow<Form> =
       title: string
       options: () => Promise<StepOption[]>
     })
-  /** People or units. */
+  /** People or units; their names are part of the opinion. */
   | (Asked & {
       kind: 'chosen'
       field: FieldOf<Form, Chosen[]>
@@ -67,14 +67,14 @@ export type StepRow<Form> =
 /** The opinion as it stands in the form: fixed parts and chosen ones, one after the other. */
 export const opinionOf = <Form>(rows: StepRow<Form>[], form: Form) =>
   rows
-    .map((row) =>
-      row.kind === 'text'
-        ? row.text
-        : row.kind === 'option'
-          ? ((form[row.field] as StepOption | undefined)?.text ?? '')
-          : '',
-    )
+    .map((row) => {
+      if (row.kind === 'text') return row.text
+      if (row.kind === 'option') return (form[row.field] as StepOption | undefined)?.text
+      return row.kind === 'chosen' && namesOf(form[row.field] as Chosen[])
+    })
+    .filter(Boolean)
     .join('')
+export const namesOf = (chosen: Chosen[]) => chosen.map(({ name }) => name).join(',')
 
 /** What is missing, by field. */
 export const missingIn = <Form>(rows: StepRow<Form>[], form: Form) =>

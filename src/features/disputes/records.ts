@@ -280,16 +280,20 @@ export interface HandlingStep {
   files: string[]
 }
 
+interface NamedOrg {
+  orgId: string
+  orgName: string
+}
 /** What a triage proposes to whoever reviews it. */
 export interface Proposal extends TargetUser {
   nextOpType: string
   targetContent?: string
   targetOrgIds?: string[]
-  targetOrgList?: TargetOrg[]
+  targetOrgList?: NamedOrg[]
   targetRoleId?: string
   targetRoleName?: string
   assistOrgIds?: string[]
-  assistOrgList?: TargetOrg[]
+  assistOrgList?: NamedOrg[]
   limitTime?: string
 }
 
@@ -319,6 +323,7 @@ export interface Assignment {
   limitTime: string
   files: string[]
   type?: string
+  typeId?: string
   typeName?: string
 }
 

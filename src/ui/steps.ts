@@ -52,8 +52,9 @@ export type StepRow<Form> =
       most?: number
     })
   | (Asked & { kind: 'note'; field: FieldOf<Form, string> })
-  /** A day from today on. */
-  | (Asked & { kind: 'deadline'; field: FieldOf<Form, string> })
+  | (Asked & { kind: 'line'; field: FieldOf<Form, string>; number?: true })
+  /** A day from today on, or one up to today. */
+  | (Asked & { kind: 'deadline' | 'day'; field: FieldOf<Form, string> })
   | (Asked & {
       kind: 'files'
       field: FieldOf<Form, StoredFile[]>

@@ -133,12 +133,12 @@ const routes = defineRoutes({
   '/disputesResolvePlatform/handleDetail/componentsPage/mediateFinish': {
     title: '矛盾纠纷调解成功',
     watermark: true,
-    page: () => import('./handling/MediateFinish.vue'),
+    page: () => import('./handling/Decision.vue'),
   },
   '/disputesResolvePlatform/handleDetail/componentsPage/mediateFailed': {
     title: '矛盾纠纷调解失败',
     watermark: true,
-    page: () => import('./handling/MediateFailed.vue'),
+    page: () => import('./handling/Decision.vue'),
   },
 
   '/disputesResolvePlatform/selectOrg/selectOrg': {

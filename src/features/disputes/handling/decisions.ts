@@ -2,7 +2,7 @@ import type { ReplyEnvelope } from '@/backend/envelope'
 import { me } from '@/backend/me'
 import type { DictItem } from '@/backend/records'
 import { pick } from '@/kit/pages'
-import { namesOf, opinionOf } from '@/ui/steps'
+import { namesOf, opinionOf, type StepRow } from '@/ui/steps'
 import { disputesApi } from '../api'
 import { OPENING, type NodeDetail, type Proposal, type TargetUser } from '../records'
 import {
@@ -23,6 +23,7 @@ import { COUNTY_DEPUTY, peopleWith, TOWN_DEPUTY, TOWN_LEADER } from './people'
 /** What is known of a step when its form opens. */
 export interface OpenStep {
   id: string
+  disputeId: string
   node: NodeDetail['node']
   /** What the step before has proposed. */
   proposal: Partial<Proposal>
@@ -32,17 +33,17 @@ export interface OpenStep {
   next: TargetUser | undefined
 }
 
-export interface Decision {
+export interface Decision<Form> {
   /** Finds who gets the next step, where nobody chooses him. */
   next?: () => Promise<TargetUser | undefined>
   /** What the form begins with. */
-  begin?: (step: OpenStep) => Partial<DecisionForm>
+  begin: (step: OpenStep) => Form
   /** The form as it stands now. */
   plan: (
-    form: DecisionForm,
+    form: Form,
     step: OpenStep,
   ) => {
-    rows: Row[]
+    rows: StepRow<Form>[]
     button: string
     /** Tells that there is nobody to send the dispute to. */
     nobody?: string | false
@@ -52,6 +53,14 @@ export interface Decision {
     refusal: string
   }
 }
+
+const begin =
+  (more: Partial<DecisionForm> = {}) =>
+  ({ type }: OpenStep): DecisionForm => ({
+    ...{ choice: '0', person: undefined, units: [], limitTime: '', opinion: '' },
+    type: type && { value: type.innerId, text: type.text },
+    ...more,
+  })
 
 const endOf = (day: string) => day && `${day} 23:59:59`
 const idsOf = (orgs: { id: string }[]) => orgs.map(({ id }) => id)
@@ -84,11 +93,14 @@ const toDeputy = ({ next }: OpenStep) => ({
 })
 
 /** A deputy begins with what the director has proposed, and agrees. */
-const proposed = ({ ownerShipBelong, proposal }: OpenStep): Partial<DecisionForm> => ({
-  ...{ choice: ownerShipBelong, opinion: '同意！', limitTime: proposal.limitTime?.slice(0, 10) ?? '' },
-  person: proposal.targetUserId ? personOf(proposal as TargetUser) : undefined,
-  units: (proposal.targetOrgList ?? []).map(({ orgId, orgName }) => ({ id: orgId, name: orgName })),
-})
+function proposed(step: OpenStep) {
+  const { targetUserId, targetOrgList, limitTime } = step.proposal
+  return begin({
+    ...{ choice: step.ownerShipBelong || '0', opinion: '同意！', limitTime: limitTime?.slice(0, 10) ?? '' },
+    person: targetUserId ? personOf(step.proposal as TargetUser) : undefined,
+    units: (targetOrgList ?? []).map(({ orgId, orgName }) => ({ id: orgId, name: orgName })),
+  })(step)
+}
 const reviewRows = (choices: Parameters<typeof choiceRow>[0], { node }: OpenStep, then: Row[]): Row[] => [
   { ...choiceRow(choices), label: '综治中心主任研判分流意见', fixed: true },
   text(node.note),
@@ -97,7 +109,8 @@ const reviewRows = (choices: Parameters<typeof choiceRow>[0], { node }: OpenStep
 ]
 
 /** A secretary reports up what does not belong to him. */
-const reportUp = (ownerShipBelong: string, place: string): Decision => ({
+const reportUp = (ownerShipBelong: string, place: string): Decision<DecisionForm> => ({
+  begin: begin(),
   async next() {
     const [centre] = (await disputesApi.getSubmitOrgList()).data ?? []
     return centre && { ...userOf(), targetOrgId: centre.id, targetOrgName: centre.name }
@@ -135,10 +148,11 @@ const countyReviews = {
 }
 
 /** The forms of everybody who decides how a dispute goes on, by the last part of their paths. */
-export const decisions: Record<string, Decision> = {
+export const decisions: Record<string, Decision<DecisionForm>> = {
   /** A township's director proposes who should go on, and the deputy secretary reviews that. */
   townZRIndex: {
     next: townDeputy,
+    begin: begin(),
     plan(form, step) {
       const rows = triageRows(inTown, form)
       const { node, next } = step
@@ -164,6 +178,7 @@ export const decisions: Record<string, Decision> = {
   /** He accepts what came through the public channel; that always belongs to the township. */
   townZRYmtYpPass: {
     next: townDeputy,
+    begin: begin(),
     plan(form, step) {
       const row = personRow(TOWN_LEADER, '分管领导', '请选择分管领导')
       const [, ...rows] = triageRows({ 0: { ...inTown[0], row } }, form)
@@ -187,7 +202,7 @@ export const decisions: Record<string, Decision> = {
     },
   },
   townZRYmtYpRefuse: {
-    begin: () => ({ opinion: '您的诉求不在受理范围，请拨打12345。' }),
+    begin: begin({ opinion: '您的诉求不在受理范围，请拨打12345。' }),
     plan: ({ opinion }, { id }) => ({
       rows: [
         {
@@ -230,6 +245,7 @@ export const decisions: Record<string, Decision> = {
   },
   /** A leader in charge gives it to units. */
   townBzcyIndex: {
+    begin: begin(),
     plan(form, step) {
       const opinion = `${OPENING}${step.type?.text ?? ''}，请办理处置。`
       const targetOrgName = form.units.map(({ name }) => name).join('、')
@@ -258,7 +274,7 @@ export const decisions: Record<string, Decision> = {
   /** A county's director proposes townships, departments or the secretary. */
   cityZRIndex: {
     next: async () => (await peopleWith(COUNTY_DEPUTY))[0],
-    begin: () => ({ choice: '1' }),
+    begin: begin({ choice: '1' }),
     plan(form, step) {
       const rows = triageRows(inCounty, form)
       return {
@@ -312,6 +328,7 @@ export const decisions: Record<string, Decision> = {
 
   /** The prefecture's director gives a dispute to a county or a department. */
   stateZRIndex: {
+    begin: begin(),
     plan(form, step) {
       const rows = triageRows(inPrefecture, form, '办理！')
       return {

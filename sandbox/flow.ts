@@ -326,7 +326,7 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
           ({ done, notes }) =>
             done && [...notes, ...(done.move ? [done] : [])].some(({ by }) => by.userId === user.id),
         )
-        .reverse(),
+        .sort((a, b) => b.done!.time.localeCompare(a.done!.time)),
 
     /** What was done and what is open, the oldest first. */
     timeline: (world: World, record: Item): TimelineEntry[] =>

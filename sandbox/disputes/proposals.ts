@@ -31,7 +31,7 @@ function propose(world: World, dispute: Dispute, centre: string, unit: string, c
   const { belongs, next, advice, role } = choice
   const person = role && colleagues(world, centre).find(({ current }) => current.roleId === role)
   const target = organisations(world).get(person ? centre : unit)!
-  const note = `${OPENING}${dispute.type.text}${advice}${person ? person.name : target.name}妥否，请审核！`
+  const note = `${OPENING}属于${dispute.type.text}${advice}${person ? person.name : target.name}妥否，请审核！`
   const proposal: Proposal = {
     ...{ nextOpType: next, targetOrgName: target.name },
     ...(person

@@ -28,13 +28,12 @@ interface Asked {
 export type StepRow<Form> =
   /** A fixed part of the opinion. */
   | { kind: 'text'; text: string }
-  /** Few choices, all in sight; `fixed` only shows the one that was made before. */
+  /** Few choices, all in sight. */
   | {
       kind: 'choice'
       field: FieldOf<Form, string>
       label: string
       options: StepOption[]
-      fixed?: boolean
       change?: () => unknown
     }
   /** One of several; its text is part of the opinion. */

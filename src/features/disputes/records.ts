@@ -31,7 +31,7 @@ export interface DisputesInfo {
 }
 
 /** How every opinion about a dispute begins. */
-export const OPENING = '依据《岚江州矛盾纠纷排查化解分级分类管理办法》之规定，该类纠纷属于'
+export const OPENING = '依据《岚江州矛盾纠纷排查化解分级分类管理办法》之规定，该类纠纷'
 
 /** An attachment of a dispute: its own name, and the one with its extension. */
 export interface DisputeFile extends StoredFile {

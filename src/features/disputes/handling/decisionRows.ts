@@ -103,17 +103,16 @@ async function choose(form: DecisionForm, { alone }: Choice) {
   if (only && form.choice === choice) form.person ??= personOf(only)
 }
 
-export const choiceRow = (choices: Record<string, { text: string }>) => ({
-  ...{ kind: 'choice' as const, field: 'choice' as const, label: '研判分流意见' },
-  options: Object.entries(choices).map(([value, { text }]) => ({ value, text })),
-})
-
 /** A director's opinion, part by part as it will be read. */
 export function triageRows(choices: Choices, form: DecisionForm, closing = '妥否，请审核！'): Row[] {
   const { advice, row } = choices[form.choice]!
   return [
-    { ...choiceRow(choices), change: () => choose(form, choices[form.choice]!) },
-    ...[text(OPENING), typeRow, text(advice), row, text(closing)],
+    {
+      ...{ kind: 'choice', field: 'choice', label: '研判分流意见' },
+      options: Object.entries(choices).map(([value, { text }]) => ({ value, text })),
+      change: () => choose(form, choices[form.choice]!),
+    },
+    ...[text(`${OPENING}属于`), typeRow, text(advice), row, text(closing)],
     ...(row.kind === 'chosen' ? [limitRow] : []),
   ]
 }

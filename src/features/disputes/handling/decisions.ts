@@ -6,7 +6,6 @@ import { namesOf, opinionOf, type StepRow } from '@/ui/steps'
 import { disputesApi } from '../api'
 import { OPENING, type NodeDetail, type Proposal, type TargetUser } from '../records'
 import {
-  choiceRow,
   inCounty,
   inPrefecture,
   inTown,
@@ -74,7 +73,7 @@ const typeOf = ({ type }: DecisionForm, { type: before }: OpenStep) => ({
   ...(type && type.value !== before?.innerId && { type: type.value }),
 })
 /** What the step confirms of the dispute. */
-const found = (form: DecisionForm, step: OpenStep) => ({
+const confirmed = (form: DecisionForm, step: OpenStep) => ({
   ...{ ownerShipBelong: form.choice, ...typeOf(form, step) },
 })
 /** What is said in the step. */
@@ -101,10 +100,8 @@ function proposed(step: OpenStep) {
     units: (targetOrgList ?? []).map(({ orgId, orgName }) => ({ id: orgId, name: orgName })),
   })(step)
 }
-const reviewRows = (choices: Parameters<typeof choiceRow>[0], { node }: OpenStep, then: Row[]): Row[] => [
-  { ...choiceRow(choices), label: '综治中心主任研判分流意见', fixed: true },
-  text(node.note),
-  ...then,
+const reviewRows = (found: string, { node }: OpenStep, then: Row[]): Row[] => [
+  ...[text(`综治中心主任研判分流意见：${found}`), text(node.note), ...then],
   { kind: 'note', field: 'opinion', label: '审批意见', placeholder: '请填写审批意见' },
 ]
 
@@ -116,7 +113,7 @@ const reportUp = (ownerShipBelong: string, place: string): Decision<DecisionForm
     return centre && { ...userOf(), targetOrgId: centre.id, targetOrgName: centre.name }
   },
   plan(_, { id, next }) {
-    const targetContent = `${OPENING.replace('属于', '')}事权不在${place}，需上报上级协调处置。`
+    const targetContent = `${OPENING}事权不在${place}，需上报上级协调处置。`
     return {
       rows: [text(targetContent)],
       button: '上报审核',
@@ -160,7 +157,7 @@ export const decisions: Record<string, Decision<DecisionForm>> = {
         ...{ rows, button: '报送至政法副书记审核', ...toDeputy(step), refusal: '上报失败：' },
         send: () =>
           disputesApi.handleYpToZffsj({
-            disputesInfoVO: found(form, step),
+            disputesInfoVO: confirmed(form, step),
             controlMdjfBaseVO: {
               ...said(step, opinionOf(rows, form)),
               ...{ targetUserId: next!.targetUserId, targetOrgId: me.org!.id },
@@ -187,7 +184,7 @@ export const decisions: Record<string, Decision<DecisionForm>> = {
         send() {
           const { targetUserId, targetOrgId } = step.next!
           return disputesApi.handleYpToZffsj({
-            disputesInfoVO: found(form, step),
+            disputesInfoVO: confirmed(form, step),
             controlMdjfBaseVO: {
               ...said(step, opinionOf(rows, form)),
               ...{ targetUserId, targetOrgId, targetOrgIds: [targetOrgId] },
@@ -225,12 +222,12 @@ export const decisions: Record<string, Decision<DecisionForm>> = {
       const name = form.person?.text ?? ''
       const leader = [text(inTown[0].advice), personRow(TOWN_LEADER, '分管领导', '请选择分管领导')]
       return {
-        rows: reviewRows(inTown, step, isUp ? [] : leader),
+        rows: reviewRows(inTown[isUp ? 1 : 0].text, step, isUp ? [] : leader),
         button: isUp ? '上报党委书记' : '矛盾纠纷转办审核',
         nobody: isUp && !form.person && '没有找到党委书记，无法上报',
         send: () =>
           disputesApi[isUp ? 'handleflowZffsjNibao' : 'handleflowZffsjFenliu']({
-            disputesInfoVO: found(form, step),
+            disputesInfoVO: confirmed(form, step),
             controlMdjfBaseVO: {
               ...{ ...said(step, form.opinion), ...userOf(form.person) },
               targetOrgId: step.node.targetOrgId,
@@ -247,7 +244,7 @@ export const decisions: Record<string, Decision<DecisionForm>> = {
   townBzcyIndex: {
     begin: begin(),
     plan(form, step) {
-      const opinion = `${OPENING}${step.type?.text ?? ''}，请办理处置。`
+      const opinion = `${OPENING}属于${step.type?.text ?? ''}，请办理处置。`
       const targetOrgName = form.units.map(({ name }) => name).join('、')
       return {
         rows: [
@@ -281,7 +278,7 @@ export const decisions: Record<string, Decision<DecisionForm>> = {
         ...{ rows, button: '报送至政法副书记审核', ...toDeputy(step), refusal: '操作失败：' },
         send: () =>
           disputesApi.handleflowXsYpTozffsj({
-            disputesInfoVO: found(form, step),
+            disputesInfoVO: confirmed(form, step),
             controlMdjfBaseVO: { ...said(step, opinionOf(rows, form)), ...userOf(step.next), ...here() },
             pendingVO: {
               ...{ nextOpType: inCounty[form.choice as '0'].next, ...userOf(form.person) },
@@ -299,20 +296,17 @@ export const decisions: Record<string, Decision<DecisionForm>> = {
   cityFSJIndex: {
     begin: proposed,
     plan(form, step) {
-      const { button, told, send } = countyReviews[form.choice as '0']
+      const { text: found, button, told, send } = countyReviews[form.choice as '0']
       const { advice, row } = inCounty[form.choice as '0']
       const isUp = form.choice === '2'
       const name = isUp ? form.person?.text : namesOf(form.units)
       return {
-        rows: reviewRows(countyReviews, step, [
-          text(advice),
-          ...(isUp ? [text(name ?? '')] : [row, limitRow]),
-        ]),
+        rows: reviewRows(found, step, [text(advice), ...(isUp ? [text(name ?? '')] : [row, limitRow])]),
         button,
         nobody: isUp && !name && '没有找到政法委书记，无法上报',
         send: () =>
           send({
-            disputesInfoVO: found(form, step),
+            disputesInfoVO: confirmed(form, step),
             controlMdjfBaseVO: {
               ...{ ...said(step, form.opinion), ...userOf(form.person), limitTime: endOf(form.limitTime) },
               ...{ targetOrgId: form.person?.targetOrgId ?? '', targetOrgIds: idsOf(form.units) },

@@ -46,6 +46,7 @@ const flow = defineFlow(disputes, {
       name: '调解失败审批',
       ...{ at: 'township', roles: ['townLeader'], todo: 'MDJF_SP', days: 2 },
       moves: { agree: 'townTriage', refuse: 'townUnit' },
+      usual: () => ({ note: '两次组织双方调解，对赔偿金额分歧较大，未能达成一致。' }),
     },
     countyTriage: {
       name: '县级综治中心研判分流',

@@ -301,7 +301,11 @@ export const decisions: Record<string, Decision<DecisionForm>> = {
       const isUp = form.choice === '2'
       const name = isUp ? form.person?.text : namesOf(form.units)
       return {
-        rows: reviewRows(found, step, [text(advice), ...(isUp ? [text(name ?? '')] : [row, limitRow])]),
+        rows: reviewRows(
+          found,
+          step,
+          isUp ? [text(`${advice}${name ?? ''}`)] : [text(advice), row, limitRow],
+        ),
         button,
         nobody: isUp && !name && '没有找到政法委书记，无法上报',
         send: () =>

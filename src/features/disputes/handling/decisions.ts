@@ -115,7 +115,7 @@ const reportUp = (ownerShipBelong: string, place: string): Decision<DecisionForm
   plan(_, { id, next }) {
     const targetContent = `${OPENING}事权不在${place}，需上报上级协调处置。`
     return {
-      rows: [text(targetContent)],
+      rows: [text(`研判分流意见：${targetContent}`)],
       button: '上报审核',
       nobody: !next && '没有找到上级综治中心，无法上报',
       send: () =>
@@ -248,7 +248,7 @@ export const decisions: Record<string, Decision<DecisionForm>> = {
       const targetOrgName = form.units.map(({ name }) => name).join('、')
       return {
         rows: [
-          text(opinion),
+          text(`拟办意见：${opinion}`),
           {
             ...{ kind: 'chosen', field: 'units', label: '行业站所' },
             ...{ placeholder: '请选择行业站所', required: '请选择行业站所' },

@@ -7,8 +7,8 @@ const DIRECTOR = '13800070001'
 const BOTH = '13800070005'
 
 /** The sandbox shows what its text messages say. */
-async function codeFor(account: string) {
-  const page = await (await fetch(`${inject('origin')}/sandbox/accounts`)).text()
+async function codeFor(phone: Page, account: string) {
+  const page = await (await phone.request.get(`${inject('origin')}/sandbox/accounts`)).text()
   return page.split(`>${account}<`)[1]!.match(/<b>(\d{6})<\/b>/)![1]!
 }
 
@@ -24,7 +24,7 @@ test('signs in by SMS code on a new phone, stays signed in, and signs out', asyn
   await phone.getByText('获取验证码').tap()
   await phone.getByRole('button', { name: '确定' }).tap()
   await phone.getByText('秒后重新获取').waitFor()
-  await phone.getByPlaceholder('请输入验证码').fill(await codeFor(DIRECTOR))
+  await phone.getByPlaceholder('请输入验证码').fill(await codeFor(phone, DIRECTOR))
   await phone.getByRole('button', { name: '登录', exact: true }).tap()
   await chooseLoginType(phone)
 

@@ -50,7 +50,11 @@ test('whoever asks for tasks gets his own, with the time of the prefecture', asy
     }
   }
   const { addMainTask, getSubTaskPage } = publishTaskApi
-  const task = { title: '巡河', requirementFileList: [], taskSubVOList: [{ receiveUserId: 'user-2' }] }
+  const task = {
+    title: '巡河',
+    requirementFileList: [],
+    taskSubVOList: [{ receiveUserId: 'user-2', receiveOrgId: 'org-990800000000' }],
+  }
   await call('user-1', addMainTask.row.path, task)
   const [mine, others] = await Promise.all(
     ['user-2', 'user-1'].map((user) => call(user, `${getSubTaskPage.row.path}?receiveUserId=user-2`)),

@@ -1,5 +1,6 @@
+import { createHash } from 'node:crypto'
 import { chromium, type Browser, type Page } from 'playwright-core'
-import { afterAll, inject } from 'vitest'
+import { afterAll, expect, inject } from 'vitest'
 
 let browser: Browser | undefined
 afterAll(() => browser?.close())
@@ -17,6 +18,9 @@ export async function takePhone(address = '', account: string | null = ''): Prom
     locale: 'zh-CN',
     timezoneId: 'Asia/Shanghai',
   })
+  // Journeys share a server, and each has a world of its own.
+  const world = createHash('md5').update(expect.getState().currentTestName!).digest('hex')
+  await context.addCookies([{ name: 'world', value: world, url: inject('origin') }])
   const phone = await context.newPage()
   phone.setDefaultTimeout(15_000)
   const start = account === null ? '/' : `/sandbox/enter?account=${account}`

@@ -9,7 +9,9 @@ declare module 'vitest' {
 
 /** Serves the built app and its sandbox on a free port for all journeys. */
 export default async function (project: TestProject) {
-  const server = spawn(process.execPath, ['dist/server/main.js'], { env: { ...process.env, PORT: '0' } })
+  const server = spawn(process.execPath, ['dist/server/main.js'], {
+    env: { ...process.env, PORT: '0', WORLDS: '1' },
+  })
   server.stderr.pipe(process.stderr)
   const origin = await new Promise<string>((resolve, reject) => {
     server.stdout.on('data', (text: Buffer) => {

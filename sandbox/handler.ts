@@ -10,10 +10,21 @@ import type { World } from './world'
 // The prefecture's clock, wherever the server stands.
 process.env.TZ = 'Asia/Shanghai'
 
-const sandbox = createSandbox()
-export const { world } = sandbox
-// Tests read what was sent; a server that runs for weeks keeps none of it.
-world.calls.push = () => 0
+type Sandbox = ReturnType<typeof createSandbox>
+const sandboxes = new Map<string, Sandbox>()
+
+/** Everybody acts in one world, apart from journeys, which name one of their own. */
+function sandboxOf(cookies = '') {
+  const name = (process.env.WORLDS && /\bworld=(\w+)/.exec(cookies)?.[1]) || ''
+  const known = sandboxes.get(name)
+  if (known) return known
+  const made = createSandbox()
+  // Tests read what was sent; a server that runs for weeks keeps none of it.
+  made.world.calls.push = () => 0
+  sandboxes.set(name, made)
+  return made
+}
+export const { world } = sandboxOf()
 
 /** A listener for Node's server. It leaves the global `Response` alone, by which the sandbox tells replies from data. */
 export const listener = (answer: (request: Request) => Promise<Response>) =>
@@ -96,6 +107,7 @@ export const isBackend = (pathname: string) =>
 
 export async function handle(request: Request) {
   const backend = backendAt(new URL(request.url).pathname)
+  const sandbox = sandboxOf(request.headers.get('cookie') ?? '')
   if (!backend) return sandbox.answer(request)
   const server = process.env[`${backend.toUpperCase()}_SERVER`]
   if (server) return isolated(await forward(request, server))
@@ -120,7 +132,7 @@ export function upgrade(request: IncomingMessage, stream: Duplex, head: Buffer) 
   if (connected)
     upgrades.handleUpgrade(request, stream, head, (socket) => {
       socket.on('error', ignore)
-      connected(socket, new URL(request.url!, 'http://sandbox'), world)
+      connected(socket, new URL(request.url!, 'http://sandbox'), sandboxOf(request.headers.cookie).world)
     })
   return Boolean(connected)
 }

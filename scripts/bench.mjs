@@ -8,6 +8,7 @@ import { build, install } from './steps.mjs'
 
 const RUNS = 5
 const LIST = '/grassrootsGovernance/gridManagement/grid/index'
+const FORM = '/disputesResolvePlatform/spearAdjustableCenter/addPeople/addApplicant'
 
 install()
 const executablePath = findChromium()
@@ -35,17 +36,23 @@ async function repeat(measure) {
   return middle(figures)
 }
 
-/** The home tab is usable when the splash screen is gone and the tab has drawn something. */
-const homeReady = (page) =>
-  page.waitForFunction(
-    () =>
-      !document.querySelector('.splash') && document.querySelector('.page-body [data-ready], .page-body p'),
-  )
+const wait = (time) => new Promise((resolve) => setTimeout(resolve, time))
+
+/** When the first page took the place of the splash screen. Whoever waits inside the page slows it down. */
+async function firstPage(page) {
+  for (;;) {
+    await wait(100)
+    const [mark] = await page
+      .evaluate(() => performance.getEntriesByName('first page').map(({ startTime }) => startTime))
+      .catch(() => [])
+    if (mark) return mark
+  }
+}
 
 /** Signs in once, so that a cold start begins with a session as it does every morning. */
 async function signedIn(page) {
   await page.goto(`${origin}/sandbox/enter`)
-  await homeReady(page)
+  await firstPage(page)
 }
 
 async function firstScreen(page) {
@@ -57,14 +64,41 @@ async function firstScreen(page) {
   return bytes / 1024
 }
 
-async function coldStart(page) {
+/** A signal in the villages: 400 kbit/s, and 300 ms until an answer begins. */
+const village = { offline: false, latency: 300, downloadThroughput: 50_000, uploadThroughput: 50_000 }
+
+const coldStart = (signal) => async (page) => {
   await signedIn(page)
   const tools = await page.context().newCDPSession(page)
+  await tools.send('Network.enable')
   await tools.send('Network.clearBrowserCache')
   await tools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+  if (signal) await tools.send('Network.emulateNetworkConditions', signal)
   await page.reload({ waitUntil: 'commit' })
-  await homeReady(page)
-  return page.evaluate(() => performance.now())
+  return firstPage(page)
+}
+
+/** A form that nobody has opened on this phone, once it had time to fetch ahead. */
+async function firstForm(page) {
+  await signedIn(page)
+  const pages = (await (await fetch(`${origin}/pages.json`)).json()).pages.length
+  const fetched = () =>
+    performance.getEntriesByType('resource').filter(({ name }) => /assets/.test(name)).length
+  while ((await page.evaluate(fetched)) < pages) await wait(500)
+  const tools = await page.context().newCDPSession(page)
+  await tools.send('Network.enable')
+  await tools.send('Network.emulateNetworkConditions', village)
+  return page.evaluate(
+    (form) =>
+      new Promise((resolve) => {
+        const started = performance.now()
+        location.hash = form
+        const drawn = () =>
+          document.querySelector('form') ? resolve(performance.now() - started) : requestAnimationFrame(drawn)
+        drawn()
+      }),
+    FORM,
+  )
 }
 
 async function openPage(page) {
@@ -118,8 +152,10 @@ async function longList(page) {
 }
 
 const goals = [
-  ['loaded before the first screen', firstScreen, 150, 'KB'],
-  ['home tab usable after a cold start, processor slowed 4 times', coldStart, 800, 'ms'],
+  ['loaded before the first screen', firstScreen, 110, 'KB'],
+  ['first page after a cold start, processor slowed 4 times', coldStart(), 350, 'ms'],
+  ['the same on a weak signal', coldStart(village), 2700, 'ms'],
+  ['a form opened for the first time on a weak signal', firstForm, 200, 'ms'],
   ['a page opened from a list', openPage, 100, 'ms'],
   ['longest frame while a list grows to 1000 rows', longList, 50, 'ms'],
   ...(await messagingGoals()),

@@ -13,6 +13,8 @@ import { compress } from 'wawoff2'
 const names = Object.keys(set.icons).filter((name) => !/-(bold|light|thin|duotone)$/.test(name))
 const places = new Map(names.map((name, index) => [name, 0xe000 + index]))
 const glyphOf = (name: string) => `\\${places.get(name)!.toString(16)}`
+/** Nobody reads it out; older browsers know only the first half and ignore this. */
+const contentOf = (name: string) => `"${glyphOf(name)}" / ""`
 
 /** Vant brings a font of its own; the few icons that its parts show come from ours. */
 const vantIcons = {
@@ -30,7 +32,7 @@ const vantIcons = {
 const vantStyle = `.van-icon{position:relative;display:inline-block;font:normal 14px/1 ph;font-size:inherit}
 .van-icon:before{display:inline-block}
 ${Object.entries(vantIcons)
-  .map(([vant, name]) => `.van-icon-${vant}:before{content:"${glyphOf(name)}"}`)
+  .map(([vant, name]) => `.van-icon-${vant}:before{content:"${glyphOf(name)}";content:${contentOf(name)}}`)
   .join('\n')}
 .van-icon__image{display:block;width:1em;height:1em;object-fit:contain}`
 
@@ -73,7 +75,11 @@ export const presetIconFont = (): Preset => ({
           ...{ display: 'inline-block', width: '1em', height: '1em' },
           ...{ 'vertical-align': '-0.125em', 'flex-shrink': 0, 'text-align': 'center' },
         }
-        yield { [symbols.selector]: (selector) => `${selector}::before`, content: `"${glyphOf(name!)}"` }
+        yield [
+          [symbols.selector, (selector: string) => `${selector}::before`],
+          ['content', `"${glyphOf(name!)}"`],
+          ['content', contentOf(name!)],
+        ] as never
       },
       { layer: 'icons' },
     ],

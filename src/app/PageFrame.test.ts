@@ -6,7 +6,11 @@ import { startPages, usePageTable } from '@/kit/pages'
 test.each([
   ['the network is still away', () => Promise.reject(new TypeError()), 0],
   ['the release is the running one', async () => new Response('<script src="/assets/running.js">'), 0],
-  ['a newer release has no such page any more', async () => new Response('/assets/newer.js'), 1],
+  [
+    'a newer release has no such page any more',
+    async () => new Response('<script type="module" src="/assets/newer.js">'),
+    1,
+  ],
 ])('a page that fails again, as %s', async (_, shell, reloads) => {
   vi.spyOn(console, 'error').mockReturnValue()
   const script = document.createElement('script')

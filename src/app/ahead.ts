@@ -3,15 +3,16 @@ import { idle } from '@/kit/idle'
 /** Milliseconds without a touch after which the phone has nothing better to do. */
 const REST = 1500
 
-let touched = 0
+let touched = Date.now()
 for (const touch of ['pointerdown', 'keydown', 'scroll'])
   addEventListener(touch, () => (touched = Date.now()), { capture: true, passive: true })
 
 async function rest() {
-  do {
+  await idle()
+  while (Date.now() - touched < REST || document.hidden) {
     await new Promise((resolve) => setTimeout(resolve, REST))
     await idle()
-  } while (Date.now() - touched < REST || document.hidden)
+  }
 }
 
 /**

@@ -1,4 +1,5 @@
-import { nextTick, reactive, watch } from 'vue'
+import { nextTick, reactive, ref, watch } from 'vue'
+import { dialogs } from '@/kit/dialogs'
 import { usePage } from '@/kit/pages'
 
 export interface CompleteOptions<Field extends string> {
@@ -15,9 +16,10 @@ async function showFirstError() {
   messages.find((message) => message.offsetParent)?.scrollIntoView({ block: 'center', behavior: 'smooth' })
 }
 
-/** Tells what a form still lacks, at its fields, and lets it go once its attachments are stored too. */
+/** Tells what a form still lacks, at its fields, and lets it go on its way once nothing is missing. */
 export function useComplete<Field extends string>({ check, incomplete }: CompleteOptions<Field>) {
-  const { loading, toast, uploadsSettled, hasUploads, hasFailures } = usePage()
+  const { loading, toast, uploadsSettled, hasUploads, hasFailures, page } = usePage()
+  const busy = ref(false)
   const errors = reactive<Record<string, string>>({}) as { [Name in Field]?: string }
 
   function isFilled() {
@@ -38,15 +40,23 @@ export function useComplete<Field extends string>({ check, incomplete }: Complet
     },
   )
 
-  /** Whoever uploads tells what went wrong; a form without its picture does not go. */
-  async function isStored() {
-    if (hasUploads()) {
-      const release = loading('文件上传中...')
-      if (!(await uploadsSettled().finally(release))) return false
+  /** Runs one thing at a time, once every field is right and all attachments are stored. */
+  async function whenComplete(run: () => unknown) {
+    if (busy.value || !isFilled()) return
+    busy.value = page.sending = true
+    // What the last try said holds no longer.
+    dialogs.toast = ''
+    const release = hasUploads() ? loading('文件上传中...') : undefined
+    try {
+      // Whoever uploads tells what went wrong; a form without its picture does not go.
+      const settled = await uploadsSettled()
+      release?.()
+      if (settled && hasFailures()) toast('有附件没有上传成功，请重试或移除后再提交')
+      else if (settled) await run()
+    } finally {
+      busy.value = page.sending = false
     }
-    if (hasFailures()) toast('有附件没有上传成功，请重试或移除后再提交')
-    return !hasFailures()
   }
 
-  return { errors, isFilled, isStored }
+  return { errors, busy, whenComplete }
 }

@@ -1,6 +1,6 @@
-import { onScopeDispose, ref } from 'vue'
+import { onScopeDispose } from 'vue'
 import { failureText, type ReplyEnvelope } from '@/backend/envelope'
-import { dialogs, notice, showToast } from '@/kit/dialogs'
+import { notice, showToast } from '@/kit/dialogs'
 import { formatAddress, isOnTop, onBackPress, openPage, usePage, type PageAddress } from '@/kit/pages'
 import { draftOf, forgetDraft } from './drafts'
 import { useComplete, type CompleteOptions } from './useComplete'
@@ -22,8 +22,7 @@ export interface SubmitOptions<Field extends string, Data> extends CompleteOptio
 /** One submit at a time, from the first tap until the page is left. */
 export function useSubmit<Field extends string, Data = unknown>(options: SubmitOptions<Field, Data>) {
   const { loading, toast, page } = usePage()
-  const busy = ref(false)
-  const { errors, isFilled, isStored } = useComplete(options)
+  const { errors, busy, whenComplete } = useComplete(options)
 
   let left = false
   onScopeDispose(() => (left = true))
@@ -60,15 +59,9 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
     showToast(text)
   }
 
-  async function submit() {
-    if (busy.value || !isFilled()) return
-    busy.value = page.sending = true
-    // What the last try said holds no longer.
-    dialogs.toast = ''
-    let release = () => {}
+  async function send() {
+    const release = loading(options.mask)
     try {
-      if (!(await isStored())) return
-      release = loading(options.mask)
       const { code, desc, data } = await options.send()
       release()
       if (code === 0) {
@@ -81,9 +74,8 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
       fail(failureText(error))
     } finally {
       release()
-      busy.value = page.sending = false
     }
   }
 
-  return { submit, busy, errors }
+  return { submit: () => whenComplete(send), busy, errors }
 }

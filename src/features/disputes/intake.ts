@@ -1,3 +1,4 @@
+import { dictionary, type DictSubject } from '@/backend/dictionaries'
 import { me } from '@/backend/me'
 import type { Party, StoredFile } from '@/backend/records'
 import { storage } from '@/kit/storage'
@@ -57,6 +58,10 @@ export function formOf(dispute?: DisputeDetail): DisputeForm {
     files: namedFiles(dispute?.files),
   }
 }
+
+/** The entries of a dictionary as choices, asked for when a row is opened. */
+export const optionsOf = async (subject: DictSubject) =>
+  ((await dictionary(subject)) ?? []).map(({ innerId, text }) => ({ value: innerId, text }))
 
 export const risks = [
   { value: 3, text: '低' },

@@ -1,0 +1,137 @@
+import { fireEvent, screen } from '@testing-library/vue'
+import { expect, test } from 'vitest'
+import { as, sentTo, startWorld, trouble } from '@test/app'
+import { detailsOf, disputes } from '@sandbox/disputes/records'
+import { userByRole } from '@sandbox/users'
+import { topPage, unpacked, type PageAddress } from '@/kit/pages'
+import { disputesApi } from './api'
+import type { DisputeDraft } from './records'
+
+const ROOM = '/disputesResolvePlatform/resolveReport'
+const MEDIATOR = 'cun_role6'
+const tap = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }))
+const write = async (hint: string, text: string) =>
+  fireEvent.update(await screen.findByPlaceholderText(hint), text)
+
+/** A dispute that the mediator has saved for later. */
+function saved(world = startWorld()) {
+  const { id } = userByRole(world, MEDIATOR)
+  const dispute = disputes(world).find(({ userId, status }) => userId === id && status === -1)!
+  return { world, dispute, details: detailsOf(world, dispute) }
+}
+
+test.each([
+  {
+    page: 'saveRecord',
+    fill: async () => {
+      await write('请填写调解地点', '村委会')
+      await write('请填写调解内容', '约定明日再谈')
+      await tap('保存本次调解记录')
+    },
+    says: '本次调解记录保存成功！',
+    sent: {
+      opType: '3',
+      mediateFailVO: {
+        address: '村委会',
+        mediateResult: '约定明日再谈',
+        result: '约定明日再谈',
+        parties: '',
+      },
+      mediateSuccessVO: { agreementContent: '', mediateDate: expect.stringMatching(/^\d{4}-\d\d-\d\d$/) },
+    },
+    becomes: { status: -1 },
+  },
+  {
+    page: 'finishFiles',
+    fill: async () => {
+      await write('请填写协议内容', '围墙十日内拆除')
+      await tap(/^履行方式/)
+      await tap('限期履行')
+      await tap('办结归档')
+    },
+    says: '本条矛盾纠纷办结归档成功！',
+    sent: {
+      opType: '1',
+      mediateFailVO: { address: '', recorder: '' },
+      mediateSuccessVO: {
+        ...{ agreementContent: '围墙十日内拆除', result: '围墙十日内拆除', performTypeValueDesc: '限期履行' },
+        ...{ mediateOrg: '王家湾村', parties: '王明李&#强', partiesRespondent: '王明李&#强', files: [] },
+      },
+    },
+    becomes: { status: 0, flowStatus: 2 },
+  },
+  {
+    page: 'reportCenter',
+    fill: async () => {
+      await write('请填写未能化解的原因', '分歧过大')
+      await tap('上报乡镇综治中心')
+    },
+    says: '本条矛盾纠纷上报成功！',
+    sent: {
+      opType: '2',
+      disputesInfoVO: { failureResolveCause: '分歧过大', failureResolveCauseImages: '' },
+      mediateFailVO: { participant: '王明李&#强', parties: '王明李&#强', mediateDate: '' },
+      mediateSuccessVO: { agreementContent: '', mediateDate: '' },
+    },
+    becomes: { status: 1, flowStatus: 1, currFlowStageDesc: '乡镇综治中心研判分流' },
+  },
+])('$page stores the dispute with what became of it', async ({ page, fill, says, sent, becomes }) => {
+  const { world, dispute, details } = saved()
+  details.applicantPartiesList.forEach((party, index) => (party.name = ['王明', '李&#强'][index]!))
+  as(world, MEDIATOR).open(`${ROOM}/index?id=${dispute.id}` as PageAddress)
+  await tap({ saveRecord: '+ 添加调解记录', finishFiles: '办结归档', reportCenter: /^上报/ }[page]!)
+  await expect.poll(() => topPage()!.path).toBe(`${ROOM}/${page}`)
+  await fill()
+  await screen.findByText(says)
+
+  const files = details.files.map(({ id }) => id)
+  expect(sentTo(world, disputesApi.saveDisputesTemporary)).toMatchObject([
+    { ...sent, disputesInfoVO: { ...sent.disputesInfoVO, id: dispute.id, address: details.address, files } },
+  ])
+  expect(dispute).toMatchObject(becomes)
+  await expect.poll(() => topPage()!.path).not.toBe(`${ROOM}/${page}`)
+})
+
+test('of two parties with one name the tapped one goes', async () => {
+  const { world, dispute, details } = saved()
+  for (const party of details.applicantPartiesList) party.name = '王明'
+  as(world, MEDIATOR).open(`${ROOM}/index?id=${dispute.id}` as PageAddress)
+  await fireEvent.click((await screen.findAllByRole('button', { name: '移除王明' }))[1]!)
+  await tap('+ 添加调解记录')
+  await expect.poll(() => topPage()!.path).toBe(`${ROOM}/saveRecord`)
+  expect(unpacked<DisputeDraft>(topPage()!.query.disputesInfo)!.applicantIdList).toEqual([
+    details.applicantPartiesList[0]!.id,
+  ])
+})
+
+test('a dispute that is completed keeps what did not arrive', async () => {
+  const world = startWorld()
+  const dispute = disputes(world).find(
+    ({ status, happenRegionCode, reportStatusCategory }) =>
+      status === 2 && happenRegionCode === '990821100001' && !reportStatusCategory,
+  )!
+  const details = detailsOf(world, dispute)
+  const before = structuredClone(details)
+  trouble(world, disputesApi.getDisputesDetail, { lost: true })
+  for (const _ of details.files)
+    trouble(world, { row: { name: '/file-record/download/:fileId' } }, { lost: true })
+  as(world, 'xiangjizongzhizhongxin_06').open(`${ROOM}/updateInfo?id=${dispute.id}` as PageAddress)
+
+  await screen.findByText('网络连接失败，请检查网络后重试')
+  expect(screen.queryByRole('button', { name: '提交' })).toBeNull()
+  await tap('重新加载')
+  await write('请填写纠纷基本情况', '界桩已找到')
+  await tap('提交')
+  await screen.findByText('提交成功！')
+  expect(detailsOf(world, dispute)).toEqual({ ...before, applyContent: '界桩已找到' })
+})
+
+test('the list of own disputes shows all where none waits', async () => {
+  const { world, dispute } = saved()
+  const { id } = userByRole(world, MEDIATOR)
+  for (const own of disputes(world)) if (own.userId === id) own.status = 0
+  as(world, MEDIATOR).open(`${ROOM}/disputeRecord`)
+  await tap(new RegExp(dispute.name))
+  expect(topPage()!.path).toBe(`${ROOM}/disputesView`)
+  await screen.findByText(dispute.registNo)
+})

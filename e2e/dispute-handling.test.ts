@@ -9,7 +9,7 @@ test('a director proposes a leader, two units get the dispute, and one settles i
   const name = await director.getByRole('article').last().locator('b').innerText()
   await seen(director, name).tap()
   await director.getByRole('button', { name: '矛盾纠纷研判分流' }).tap()
-  await director.getByRole('button', { name: /^分管领导/ }).tap()
+  await director.getByPlaceholder('请选择分管领导').tap()
   await director.getByRole('dialog').getByRole('button').first().tap()
   await director.getByRole('button', { name: '报送至政法副书记审核' }).tap()
   await seen(director, '本条矛盾纠纷已报送至政法副书记').waitFor()
@@ -23,7 +23,7 @@ test('a director proposes a leader, two units get the dispute, and one settles i
   const leader = await takePhone(WAITING, '13800030005')
   await seen(leader, name).tap()
   await leader.getByRole('button', { name: '矛盾纠纷转办督办' }).tap()
-  await leader.getByRole('button', { name: /^行业站所/ }).tap()
+  await leader.getByRole('button', { name: /行业站所/ }).tap()
   await seen(leader, '云溪乡派出所').tap()
   await seen(leader, '云溪乡司法所').tap()
   await leader.getByRole('button', { name: '确定' }).tap()
@@ -33,7 +33,7 @@ test('a director proposes a leader, two units get the dispute, and one settles i
   await seen(leader, '本条矛盾纠纷已转办至云溪乡派出所、云溪乡司法所！').waitFor()
 
   const unit = await takePhone('/pages/home/toDoReminder', '13800070010')
-  await seen(unit, name).tap()
+  await unit.getByRole('button', { name: `${name} 矛盾纠纷办理` }).tap()
   await unit.getByRole('button', { name: '调解成功综治中心归档' }).tap()
   for (const [field, text] of Object.entries({
     ...{ 申请人: '李财康', 被申请人: '吴生', 调解地点: '村委会' },
@@ -49,7 +49,7 @@ test('a director proposes a leader, two units get the dispute, and one settles i
   await unit.getByRole('button', { name: '调解成功、综治中心归档' }).tap()
   await seen(unit, '矛盾纠纷调解成功,已提交至综治中心归档！').waitFor()
 
-  await director.getByRole('button', { name: '历史记录' }).tap()
+  await director.getByRole('button', { name: '记录' }).tap()
   await seen(director, name).tap()
   await seen(director, '调解成功').waitFor()
   await seen(director, '达成协议').waitFor()

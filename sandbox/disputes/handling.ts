@@ -1,12 +1,13 @@
 import { disputesApi } from '@/features/disputes/api'
-import type { HandlingEnvelope, HandlingStep, UnitFailure } from '@/features/disputes/records'
+import type { HandlingEnvelope, HandlingStep, UnitFailure, UnitSuccess } from '@/features/disputes/records'
+import { findFile } from '../files/store'
 import type { Handing } from '../flow'
 import { organisations } from '../organisations'
 import { paged, play, refuse, type Who } from '../play'
 import type { World } from '../world'
 import flow, { rowOf } from './flow'
 import { fits, type Conditions } from './query'
-import { FROM_PUBLIC, recordMediation, type Dispute } from './records'
+import { asDisputeFile, detailsOf, FROM_PUBLIC, recordMediation, type Dispute } from './records'
 
 /** What the last triage found: whose matter a dispute is. */
 export const belongingOf = (world: World, dispute: Dispute) =>
@@ -56,13 +57,21 @@ const toUnits =
   ({ controlMdjfBaseVO: step }: HandlingEnvelope, who: Who) =>
     take(who, move, step, receivers(who, step.targetOrgIds))
 
+/** What a unit tells of its mediation stays with the dispute, and so do its photos. */
+function keep({ world }: Who, report: UnitSuccess | UnitFailure, settled = false) {
+  const { record } = flow.find(world, report.operationNodeId)
+  recordMediation(world, record, report, settled)
+  const files = report.files.map((id) => ({ id, name: findFile(world, id)?.name ?? '' }))
+  detailsOf(world, record).files.push(...files.map(asDisputeFile))
+  return null
+}
+
 /** In a township the leader who gave the work confirms the failure; elsewhere it goes back to the centre. */
 function fail(report: UnitFailure, who: Who) {
-  const { record, step, from } = flow.find(who.world, report.operationNodeId)
+  const { step, from } = flow.find(who.world, report.operationNodeId)
   const told = { sourceNodeId: report.operationNodeId, targetContent: report.result }
   take(who, 'fail', told, step === 'townUnit' ? { to: from } : {})
-  recordMediation(who.world, record, report)
-  return null
+  return keep(who, report)
 }
 
 /** Failures wait for their approval apart from all other work. */
@@ -117,8 +126,7 @@ export default play(disputesApi, {
   handleCydwBanjieSuccess(report, who) {
     const { operationNodeId, result } = report
     take(who, 'settle', { sourceNodeId: operationNodeId, targetContent: result })
-    recordMediation(who.world, flow.find(who.world, operationNodeId).record, report, true)
-    return null
+    return keep(who, report, true)
   },
   handleCydwBanjieFailOne: fail,
   handleflowFailOneNoSp: fail,

@@ -282,6 +282,8 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
       .filter((step) => !step.done && holds(user, step))
       .reverse()
 
+  const byEnd = (a: Taken, b: Taken) => b.done!.time.localeCompare(a.done!.time)
+
   const orgOf = ({ world, user }: Caller) => organisations(world).get(user.current.orgId)!
   const mayRemind = (who: Caller, { to }: Taken) =>
     orgOf(who).properties <= 3 &&
@@ -326,7 +328,12 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
           ({ done, notes }) =>
             done && [...notes, ...(done.move ? [done] : [])].some(({ by }) => by.userId === user.id),
         )
-        .sort((a, b) => b.done!.time.localeCompare(a.done!.time)),
+        .sort(byEnd),
+    /** What was done by whoever acts in the caller's role, the newest first. */
+    handledInRole: ({ world, user }: Caller) =>
+      allSteps(world)
+        .filter((step) => step.done?.move && holds(user, step))
+        .sort(byEnd),
 
     /** What was done and what is open, the oldest first. */
     timeline: (world: World, record: Item): TimelineEntry[] =>

@@ -88,7 +88,7 @@ export default play(disputesApi, {
   getTodoList: waiting(false),
   getDaishenpiList: waiting(true),
   getDoneList({ page, limit, ...query }, who) {
-    const handled = new Set(flow.handled(who).map(({ record }) => record))
+    const handled = new Set(flow.handledInRole(who).map(({ record }) => record))
     return paged(
       [...handled].filter((dispute) => fits(dispute, query)),
       { page, limit },

@@ -25,14 +25,8 @@ export const personOf = (user: TargetUser): Person => ({
   ...{ value: user.targetUserId, text: user.targetUserName },
 })
 export const personRow = (role: string, label: string, required = '请选择'): Row => ({
-  ...{
-    kind: 'option',
-    field: 'person',
-    label,
-    title: `请选择${label}`,
-    placeholder: `请选择${label}`,
-    required,
-  },
+  ...{ kind: 'option', field: 'person', label, required },
+  ...{ title: `请选择${label}`, placeholder: `请选择${label}` },
   options: async () => (await peopleWith(role)).map(personOf),
 })
 
@@ -99,7 +93,8 @@ async function choose(form: DecisionForm, { alone }: Choice) {
   const { choice } = form
   Object.assign(form, { person: undefined, units: [], limitTime: '' })
   if (!alone) return
-  const [only] = await peopleWith(alone)
+  // Without a signal the row can still be opened later.
+  const [only] = await peopleWith(alone).catch(() => [])
   if (only && form.choice === choice) form.person ??= personOf(only)
 }
 

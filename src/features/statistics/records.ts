@@ -19,6 +19,25 @@ export interface RegionResidentCount {
   total: number | string
 }
 
+/** Persons needing help of a region, in all and by class. A grid stands in `region` with the id of its organisation. */
+export interface NeedHelpRegionStat {
+  region: string
+  regionName: string
+  allCount: number | string
+  levelOne: number | string
+  levelTwo: number | string
+  levelThree: number | string
+  /** How many were helped, and how many have responsible persons. */
+  hasRecord: number | string
+  hasResponsible: number | string
+}
+
+export interface NeedHelpTypeCount {
+  innerId: string
+  name: string
+  ct: number
+}
+
 export interface RegionGridCount {
   regionCode: string
   region: string

@@ -1,39 +1,111 @@
-import { PETITIONER, type NeedHelpResident } from '@/features/care/records'
+import {
+  PETITIONER,
+  responsibleSlots,
+  type NeedHelpResident,
+  type ResponsiblePerson,
+} from '@/features/care/records'
+import { idCard } from '../grids/people'
+import { organisations, type Organisation } from '../organisations'
+import { residents } from '../residents'
 import { spread } from '../spread'
-import { personName } from '../users'
-import { defineRecords, timeText } from '../world'
+import { colleagues, personName, roles } from '../users'
+import { defineRecords, timeText, type World } from '../world'
+import { stabilityDetails, stabilityLevels } from './classification'
 
-const daysAgo = (now: number, days: number) => timeText(now - days * 86_400_000)
+const DAY = 86_400_000
+const daysAgo = (now: number, days: number) => timeText(now - days * DAY)
 
-const levels = ['帮扶一类', '帮扶二类', '帮扶二类', '帮扶三类', '帮扶三类', '帮扶三类']
+const remarks = [
+  '独居，子女在外务工，需定期上门探望',
+  '外出务工，现住省外，每月电话联系一次',
+  '情绪不稳定，按时服药后有好转',
+  '家庭困难，已申请低保',
+  '近期与邻居有矛盾，需多关注',
+]
+const sources = ['网格上报', '村社区上报', '成员单位上报', '矛盾纠纷转入']
 
-export const needHelpPersons = defineRecords('need-help-persons', (world, random): NeedHelpResident[] =>
-  spread(world, random, 4, (grid, number) => {
+/** Who answers for a person: in which organisation, as what, and for what. */
+const carers = (grid: Organisation, number: number) => {
+  const town = `${grid.regionCode.slice(0, 9)}000`
+  const police = number % 3 ? town : `${town.slice(0, 6)}000000`
+  return [
+    [`org-${town}`, 'xiangjizongzhizhongxin_05', '统筹帮扶工作，协调解决重点困难'],
+    [`org-${grid.regionCode}`, 'cun_role1', '每月上门走访不少于一次'],
+    [`unit-${police}-1`, 'chengyuandanwei_03', '掌握现实表现，及时化解风险'],
+    [`org-${grid.regionCode}`, 'cun_role2', '落实就业和救助政策'],
+    [grid.id, 'wg_02', '每周走访，每月评估帮扶成效'],
+  ] as const
+}
+
+/** Whoever answers for many persons stands in all their lists as the same entry. */
+function responsibleEntries(world: World) {
+  const known = new Map<string, ResponsiblePerson>()
+  return (grid: Organisation, number: number, slots: number) =>
+    carers(grid, number)
+      .slice(0, slots)
+      .map(([orgId, roleId, requirement], index) => {
+        const id = `responsible-${orgId}-${index + 1}`
+        const before = known.get(id)
+        if (before) return before
+        const user = colleagues(world, orgId).find(({ current }) => current.roleId === roleId)!
+        const entry = {
+          id,
+          targetUserSort: responsibleSlots[index]!.value,
+          targetUserSortDesc: responsibleSlots[index]!.text,
+          targetUserId: user.id,
+          targetUserName: user.name,
+          targetUserMobile: user.account,
+          targetOrgId: orgId,
+          targetOrgName: organisations(world).get(orgId)!.name,
+          targetRoleId: roleId,
+          targetRoleName: roles.get(roleId)!,
+          requirement,
+        }
+        known.set(id, entry)
+        return entry
+      })
+}
+
+export const needHelpPersons = defineRecords('need-help-persons', (world, random): NeedHelpResident[] => {
+  // The first of them is the first of his grid whom the register of residents knows.
+  const registered = new Map([...residents(world).values()].reverse().map((known) => [known.gridId, known]))
+  const responsible = responsibleEntries(world)
+  return spread(world, random, 4, (grid, number) => {
+    const known = registered.get(grid.id)
+    registered.delete(grid.id)
     const hasGrid = random.chance(0.95)
-    const petitions = number % 12 === 0
-    const added = daysAgo(world.now(), (number * 7) % 500)
+    const level = number % 12 ? random.pick([0, 1, 1, 2, 2, 2]) : 1
+    const details = stabilityDetails.filter(({ levelId }) => levelId === stabilityLevels[level]!.id)
+    const { id, name } =
+      number % 12 ? random.pick(details) : details.find((known) => known.id === PETITIONER)!
+    const days = (number * 7) % 500
+    const isForeigner = number % 97 === 5
     return {
       id: `person-${number}`,
-      name: personName(random),
-      mobile: `137${String(random.int(0, 99_999_999)).padStart(8, '0')}`,
-      levelName: petitions ? '帮扶二类' : random.pick(levels),
+      name: known?.name ?? personName(random),
+      idCard: known?.idCard ?? idCard(random, grid.regionCode),
+      mobile: known?.mobile ?? `137${String(random.int(0, 99_999_999)).padStart(8, '0')}`,
+      certificateType: isForeigner ? '2' : '1',
+      certificateTypeDesc: isForeigner ? '护照' : '居民身份证',
+      sfPersonTypeDesc: isForeigner ? '非法居留' : '',
+      internationalDesc: isForeigner ? '缅甸' : '',
+      levelId: stabilityLevels[level]!.id,
+      levelName: stabilityLevels[level]!.name,
+      detailSet: [{ id, name }],
+      region: grid.region,
       regionCode: grid.regionCode,
       reGridId: hasGrid ? grid.id : '',
       reGridName: hasGrid ? grid.name : '',
-      detailSet: petitions ? [{ id: PETITIONER, name: '非正常上访' }] : [],
-      createdDate: added,
-      firstHelpTime: number % 10 ? added : '',
+      remark: random.pick(remarks),
+      formSource: random.pick(sources),
+      createdDate: daysAgo(world.now(), days),
+      orgName: `${grid.region}村民委员会`,
+      firstHelpTime: number % 10 && days > 3 ? daysAgo(world.now(), days - 3) : '',
+      responsiblePeopleList: responsible(
+        grid,
+        number,
+        random.chance(0.1) ? 0 : random.chance(0.1) ? 3 : responsibleSlots.length,
+      ),
     }
-  }),
-)
-
-export const helpRecords = defineRecords('help-records', (world, random) =>
-  needHelpPersons(world)
-    .filter(({ firstHelpTime }) => firstHelpTime && random.chance(0.5))
-    .map(({ id, reGridId }, index) => ({
-      id: `help-${index + 1}`,
-      personId: id,
-      gridId: reGridId,
-      createdDate: daysAgo(world.now(), random.int(0, 90)),
-    })),
-)
+  })
+})

@@ -1,11 +1,9 @@
 import { gridApi, type GridQuery } from '@/features/grids/api'
 import type { Grid } from '@/features/grids/records'
-import { levelApi } from '@/features/care/api'
 import { homeLiveDataApi, secretaryDataApi } from '@/features/statistics/api'
 import { needHelpPersons } from '../care/records'
 import { paged, play, refuse } from '../play'
 import { allRegions, liesIn } from '../regions'
-import { users } from '../users'
 import type { World } from '../world'
 import industryAnswers from './industry'
 import { conditionOf, findResidents, membersOf } from './people'
@@ -79,27 +77,6 @@ export default [
       const to = Number(page) * Number(limit)
       const { content, total } = findResidents(found, conditionOf(query, world), to - Number(limit), to)
       return { content, totalElements: total, totalPages: Math.ceil(total / Number(limit)) }
-    },
-  }),
-
-  ...play(levelApi, {
-    queryListBizId: ({ id }, { world }) => responsible(world).get(id) ?? [],
-    addResponsible({ bizId, responsiblePersonVOS }, { world }) {
-      const taken = new Set<string>()
-      const stored = responsiblePersonVOS.map((person, index) => {
-        const key = `${person.targetUserId} ${person.targetUserSort}`
-        if (taken.has(key)) refuse(`${person.targetUserName}已是${person.targetUserSortDesc ?? '该类'}责任人`)
-        taken.add(key)
-        const { targetUserSortName, ...rest } = person
-        return {
-          ...rest,
-          id: person.id ?? `${bizId}-responsible-${world.now()}-${index}`,
-          targetUserSortDesc: targetUserSortName ?? person.targetUserSortDesc ?? '',
-          targetUserMobile: users(world).get(person.targetUserId)?.account ?? '',
-        }
-      })
-      responsible(world).set(bizId, stored)
-      return null
     },
   }),
 

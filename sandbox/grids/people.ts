@@ -19,7 +19,7 @@ export function membersOf(world: World, grids: GridRecord[]): (GridMember & { gr
 }
 
 const weights = [7, 9, 10, 5, 8, 4, 2, 1, 6, 3, 7, 9, 10, 5, 8, 4, 2]
-function idCard(random: Random, regionCode: string) {
+export function idCard(random: Random, regionCode: string) {
   const two = (from: number, to: number) => String(random.int(from, to)).padStart(2, '0')
   const digits = `${regionCode.slice(0, 6)}${random.int(1938, 2023)}${two(1, 12)}${two(1, 28)}${random.int(100, 999)}`
   const sum = weights.reduce((total, weight, place) => total + weight * Number(digits[place]), 0)

@@ -1,14 +1,271 @@
 import { defineApi, get, post } from '@/backend/api'
-import type { ResponsibleList, ResponsiblePerson, StabilityDetail, StabilityType } from './records'
+import type { PagedReply, PageQuery } from '@/backend/envelope'
+import type { FlowNode } from '@/backend/flowNode'
+import type { TimelineEntry } from '@/backend/records'
+import type {
+  ConfirmedDecision,
+  ConfirmedDetail,
+  DynamicTurnApply,
+  DynamicTurnForm,
+  EffectEvaluateRecord,
+  FirstEntryReport,
+  HelpRecord,
+  HelpRecordForm,
+  MaskedResident,
+  NeedHelpConfirmed,
+  NeedHelpResident,
+  NeedHelpResidentForm,
+  ResponsibleList,
+  ResponsiblePerson,
+  ResponsibleSlot,
+  StabilityDetail,
+  StabilityLevel,
+  StabilityType,
+  TurnAnalysis,
+  TurnApproval,
+  TurnStatus,
+} from './records'
 
+type Params = Record<string, unknown>
+type Id = { id: string }
+
+/** Empty texts ask for everything. */
+export interface PersonQuery extends Partial<PageQuery> {
+  /** 0: in the ledger. */
+  status?: 0
+  regionCode?: string | undefined
+  name?: string | undefined
+  /** Part of the name, the mobile number or the identity number. */
+  searchKey?: string | undefined
+  mobile?: string | undefined
+  idCard?: string | undefined
+  helpLevel?: string | undefined
+  helpTypeDetail?: string | undefined
+  /** Whether he was helped, and whether he has responsible persons: 0 yes, 1 no. */
+  izHelpRecord?: string | number | undefined
+  izResponsiblePerson?: string | number | undefined
+  /** When he was entered. */
+  startTime?: string | undefined
+  endTime?: string | undefined
+  /** His grid, however the caller names it. */
+  reGridId?: string | undefined
+  gridId?: string | undefined
+  /** The organisation of a user who answers for him. */
+  orgId?: string | undefined
+  /** Who asks. */
+  roleId?: string | undefined
+}
+
+interface GroupQuery {
+  regionCode: string
+  helpLevel: string
+  createTimeS: string
+  createTimeE: string
+}
+type Groups = { name: string; ct: number }[]
+interface RankQuery {
+  code: string
+  limit: number
+}
+
+interface ConfirmedQuery extends Partial<PageQuery> {
+  flowStatus?: string | number | undefined
+  /** Part of the name, the mobile number or the identity number. */
+  filter?: string | undefined
+  currentRoleId?: string | undefined
+  /** The organisation that reported, or the one that decides. */
+  entryOrgId?: string | undefined
+  confirmOrgId?: string | undefined
+}
+
+interface ApplyQuery extends Partial<PageQuery> {
+  bizId?: string | undefined
+  status?: number | undefined
+  applyUserId?: string | undefined
+  regionCode?: string | undefined
+  name?: string | undefined
+  size?: number | undefined
+}
+type NodeQuery = Partial<PageQuery> & { sourceUserName?: string | undefined }
+type TurnNode = FlowNode<DynamicTurnApply>
+
+const PERSON = '/level/need-help-resident'
+
+/** A class is adjusted by an application that the township approves in two stages. */
+const turns = {
+  applyDynamicTurn: post<DynamicTurnForm, null>(`${PERSON}/dynamic-turn/apply`),
+  querydyNamicTurn: get<Id, TimelineEntry[]>(`${PERSON}/dynamic-turn/query-bizid/:id`),
+  queryNodeList: get<Id, TurnNode[]>(`${PERSON}/dynamic-turn/query-node-list/:id`),
+  queryNodeOneDetail: get<Id, TurnNode>(`${PERSON}/dynamic-turn/query-node-one/:id`),
+  dynamicTurnFirstAudit: post<Params>(`${PERSON}/dynamic-turn/first-audit`),
+  dynamicTurnDynamicTurn: post<Params>(`${PERSON}/dynamic-turn/dynamic-turn`),
+}
+const analysis = post<TurnAnalysis, null>(`${PERSON}/dynamic-turn/analysis-zzzx`)
+const approval = post<TurnApproval, null>(`${PERSON}/dynamic-turn/shenpi-zffsj`)
+const applications = get<ApplyQuery, PagedReply<DynamicTurnApply>>(`${PERSON}/dynamic-turn/apply-query`)
+const application = post<Id, DynamicTurnApply>(`${PERSON}/dynamic-turn/apply-view/:id`)
+const openNodes = get<NodeQuery, PagedReply<TurnNode>>(`${PERSON}/dynamic-turn/query-daiban`)
+const doneNodes = get<NodeQuery, PagedReply<TurnNode>>(`${PERSON}/dynamic-turn/query-yiban`)
+
+export const dynamicTurnApi = defineApi('loginJCZL', {
+  ...turns,
+  checkIzTurn: post<Params>(`${PERSON}/dynamic-turn/check-iz-turn`),
+  checkTurnStatus: post<Id, TurnStatus>(`${PERSON}/dynamic-turn/check-turn-status/:id`),
+  handleDynamTurnApply: analysis,
+  approvalDynamicTurnApply: approval,
+  getDynamicTurnApplyList: applications,
+  getDynamicTurnApplyDetail: application,
+  getDynamicTurnApplyDaiBanList: openNodes,
+  getDynamicTurnApplyYiBanList: doneNodes,
+})
+
+/** Persons needing help with everything filed about them, and the classes of persons and places. */
 export const levelApi = defineApi('loginJCZL', {
-  /** What is classified, and the classes of a type. */
   getStabilityTypeList: get<void, StabilityType[]>('/level/dict-stability-type/query-all'),
-  getStabilityDetailList: get<{ typeId: string }, StabilityDetail[]>(
+  getStabilityLevelList: get<{ typeId: string }, StabilityLevel[]>('/level/dict-stability-level/query-all'),
+  /** Of a class, or of a whole type. */
+  getStabilityDetailList: get<{ typeId?: string; levelId?: string }, StabilityDetail[]>(
     '/level/dict-stability-detail/query-all',
   ),
+  /** The details of all classes of persons. */
+  getStabilityDetail: get<void, { data: { detailId: string; name: string }[] }>(
+    '/command-centre/990800000000/need-help-resident',
+  ),
+
+  queryNeedHelpResidentList: get<PersonQuery, PagedReply<NeedHelpResident>>(`${PERSON}/query`),
+  queryHelpDynamicsList: get<PersonQuery, PagedReply<NeedHelpResident>>(`${PERSON}/query`),
+  queryNeedHelpResidentListByDesensitization: get<
+    PersonQuery,
+    { data: MaskedResident[]; totalElements: number; totalPages: number }
+  >(`${PERSON}/query-by-desensitization`),
+  /** Persons by class. */
+  queryNeedHelpResidentType: get<void, { one: number; two: number; three: number }>(`${PERSON}/query-type`),
+  /** The persons that the user answers for. */
+  queryHelpDyResponsible: get<PersonQuery, PagedReply<NeedHelpResident>>(`${PERSON}/query_by_responsible`),
+  addNeedHelpResident: post<NeedHelpResidentForm, null>(`${PERSON}/add`),
+  updateNeedHelpResident: post<NeedHelpResidentForm & Id, null>(`${PERSON}/edit/:id`),
+  viewNeedHelpResident: post<Id, NeedHelpResident>(`${PERSON}/view/:id`),
+  releveNeedHelpResident: post<Id, null>(`${PERSON}/delete/:id`),
+  /** What an identity number is involved in. */
+  queryAllPersonCase: get<
+    { idCard: string },
+    { eventReports: object[]; disputesInfos: object[]; caseInfs: object[] }
+  >('/disputes/disputes-info/detail/query-all-Case'),
+
+  needHelpQueryAgeGroup: post<GroupQuery, Groups>(`${PERSON}/stat/query-age-group`),
+  needHelpQueryAreaGroup: post<GroupQuery, Groups>(`${PERSON}/stat/query-area-group`),
+  needHelpQueryGenderGroup: post<GroupQuery, Groups>(`${PERSON}/stat/query-gender-group`),
+  needHelpQueryRankTotalXZ: post<RankQuery, { code: string; name: string; total: number }[]>(
+    `${PERSON}/stat/query-rank-total-xz`,
+  ),
+  needHelpQueryRankPerXZ: post<RankQuery, { code: string; name: string; helpAvgPer: number }[]>(
+    `${PERSON}/stat/query-rank-per-xz`,
+  ),
+
+  queryFocusResidentList: get<Params>('/level/focus-on-resident/query'),
+  addFocusResident: post<Params>('/level/focus-on-resident/add'),
+  updateFocusResident: post<Params & Id>('/level/focus-on-resident/edit/:id'),
+  viewFocusResident: post<Id>('/level/focus-on-resident/view/:id'),
+  releveFocusResident: post<Id>('/level/focus-on-resident/delete/:id'),
+  queryIndustryPlaceList: get<Params>('/level/focus-on-industry-place/query'),
+  queryFocusPlaceList: get<Params>('/level/focus-on-industry-place/query'),
+  addFocusPlace: post<Params>('/level/focus-on-industry-place/add'),
+  updateFocusPlace: post<Params & Id>('/level/focus-on-industry-place/edit/:id'),
+  viewFocusPlace: post<Id>('/level/focus-on-industry-place/view/:id'),
+  releveFocusPlace: post<Id>('/level/focus-on-industry-place/delete/:id'),
 
   /** The responsible persons of a grid or of a person needing help. */
-  queryListBizId: get<{ id: string }, ResponsiblePerson[]>('/responsible-person/query-list-bizId/:id'),
+  queryListBizId: get<Id, ResponsiblePerson[]>('/responsible-person/query-list-bizId/:id'),
+  queryListBizIdGroupSort: get<Id, ResponsibleSlot[]>('/responsible-person/query-list-bizId-group-sort/:id'),
   addResponsible: post<ResponsibleList, null>('/responsible-person/add'),
+
+  ...turns,
+  dynamicAnalysisZzzx: analysis,
+  dynamicShenpiZzzx: approval,
+  adjustApplyList: applications,
+  viewApplyDetail: application,
+  adjustDaiBanList: openNodes,
+  adjustYiBanList: doneNodes,
+
+  needHelpResidentWarning: post<
+    { bizId: string; warnContentCode: string; targetUserIds: string[]; warnContent?: string },
+    null
+  >(`${PERSON}/warn/warn`),
+  earlyWarningList: get<Params>(`${PERSON}/warn/query`),
+  earlyWarningDetail: post<Id>(`${PERSON}/warn/view/:id`),
+
+  /** Parties of disputes that are proposed for the ledger. */
+  getConfirmedList: get<ConfirmedQuery, PagedReply<NeedHelpConfirmed>>(`${PERSON}/confirmed/query`),
+  dealConfirmed: post<ConfirmedDecision, null>(`${PERSON}/confirmed/deal/:id`),
+  deleteConfirmed: post<Id, null>(`${PERSON}/confirmed/delete/:id`),
+  viewConfirmedDetail: post<Id, NeedHelpConfirmed>(`${PERSON}/confirmed/view/:id`),
+})
+
+/** The way of a report through the township's centre and its deputy secretary. */
+export const needHelpConfirmedApi = defineApi('loginJCZL', {
+  handleHelpResidentNeedTodo: post<ConfirmedDecision, null>(`${PERSON}/confirmed/zzzxzr/deal/:id`),
+  getHelpResidentNeedTodoDetail: get<Id, ConfirmedDetail>(`${PERSON}/confirmed/zffsj/view/:id`),
+  approvalHelpResidentNeedTodo: post<ConfirmedDecision, null>(`${PERSON}/confirmed/zffsj/deal/:id`),
+  /** What an organisation has reported, or was to decide. */
+  getHelpResidentReportList: get<ConfirmedQuery, PagedReply<NeedHelpConfirmed>>(
+    `${PERSON}/confirmed/query/current-org`,
+  ),
+  getHelpResidentTodoList: get<ConfirmedQuery, PagedReply<NeedHelpConfirmed>>(
+    `${PERSON}/confirmed/query/daiban`,
+  ),
+  getHelpResidentDoneList: get<ConfirmedQuery, PagedReply<NeedHelpConfirmed>>(
+    `${PERSON}/confirmed/query/yiban`,
+  ),
+
+  addNeedHelpResident: post<Params>(`${PERSON}/confirmed/add`),
+  getHelpResidentNeedTodoList: get<Params>(`${PERSON}/confirmed/query/lower-level-region`),
+  getHelpResidentDaiBanList: get<Params>(`${PERSON}/confirmed/query/current-org`),
+})
+
+export const confirmedResidentApi = defineApi('loginJCZL', {
+  addHelpResident: post<FirstEntryReport, null>(`${PERSON}/confirmed/add`),
+
+  handleHelpResident: post<Params & Id>(`${PERSON}/confirmed/deal/:id`),
+  getHelpResidentList: get<Params>(`${PERSON}/confirmed/query`),
+  getHelpResidentAuditList: get<Params>(`${PERSON}/confirmed/query-shenhe`),
+  deleteHelpResident: post<Id>(`${PERSON}/confirmed/delete/:id`),
+  viewHelpResident: get<Id, NeedHelpConfirmed>(`${PERSON}/confirmed/view/:id`),
+})
+
+/** Once a month the help for a person is rated. */
+export const effectEvaluateApi = defineApi('loginJCZL', {
+  addEffectEvaluate: post<
+    {
+      needHelpResidentId: string
+      yearMonth: string
+      evaluationCode: Exclude<EffectEvaluateRecord['evaluationCode'], ''>
+    },
+    null
+  >(`${PERSON}/effect-evaluate/add`),
+  getAllEffectEvaluateRecord: get<Id, EffectEvaluateRecord[]>(`${PERSON}/effect-evaluate/query-all-list/:id`),
+  /** Those since the last adjustment. */
+  getEffectEvaluateRecord: get<Id, EffectEvaluateRecord[]>(`${PERSON}/effect-evaluate/query-list/:id`),
+})
+
+/** The agreement on the use of personal data. */
+export const useProtocolApi = defineApi('loginJCZL', {
+  signUseProtocol: post<void, null>('/use-protocol/sign'),
+  getUseProtocolStatus: get<void, { izSign: boolean }>('/use-protocol/sign/check'),
+})
+
+export interface HelpQuery extends Partial<PageQuery> {
+  /** The person it is about. */
+  stableObjectsId?: string | undefined
+  content?: string | undefined
+  startTime?: string | undefined
+  endTime?: string | undefined
+  size?: number | undefined
+}
+
+/** What was done for persons needing help. */
+export const helpRecordApi = defineApi('loginJCZL', {
+  queryHelpList: get<HelpQuery, PagedReply<HelpRecord>>('/level/need-help-dynamics-record/query'),
+  queryMyHelpList: get<HelpQuery, PagedReply<HelpRecord>>('/level/need-help-dynamics-record/query-my-record'),
+  viewDynamicDetailNew: get<Id, HelpRecord>('/level/need-help-dynamics-record/view/:id'),
+  addNeedHelp: post<HelpRecordForm, null>('/level/need-help-dynamics-record/add'),
 })

@@ -1,1 +1,3 @@
 export { gridCriterion } from './criterion'
+export { changeResponsible } from './responsible'
+export { default as ResponsibleForm } from './ResponsibleForm.vue'

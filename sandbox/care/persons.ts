@@ -1,0 +1,84 @@
+import type { PersonQuery } from '@/features/care/api'
+import type { NeedHelpResident, NeedHelpResidentForm, SentPerson } from '@/features/care/records'
+import { paged, refuse, type Who } from '../play'
+import { liesIn } from '../regions'
+import { timeText, type World } from '../world'
+import { stabilityDetails } from './classification'
+import { needHelpPersons } from './records'
+
+/** Conditions as queries send them. */
+export type Asked = { [Field in keyof PersonQuery]?: string | undefined }
+
+export const personOf = (world: World, id: string) =>
+  needHelpPersons(world).find((person) => person.id === id) ?? refuse('帮扶对象不存在')
+
+/** The persons that a query asks for. */
+export function personsFound(world: World, asked: Asked) {
+  const gridId = asked.reGridId || asked.gridId
+  const { regionCode, name, searchKey, mobile, idCard, helpLevel, helpTypeDetail, orgId } = asked
+  const { izHelpRecord, izResponsiblePerson, startTime, endTime } = asked
+  return needHelpPersons(world).filter(
+    (person) =>
+      (!regionCode || liesIn(person.regionCode, regionCode)) &&
+      (!gridId || person.reGridId === gridId) &&
+      (!name || person.name.includes(name)) &&
+      (!mobile || person.mobile.includes(mobile)) &&
+      (!idCard || person.idCard.includes(idCard)) &&
+      (!searchKey || [person.name, person.mobile, person.idCard].some((text) => text.includes(searchKey))) &&
+      (!helpLevel || person.levelId === helpLevel) &&
+      (!helpTypeDetail || person.detailSet.some(({ id }) => id === helpTypeDetail)) &&
+      (!izHelpRecord || (izHelpRecord === '0') === Boolean(person.firstHelpTime)) &&
+      (!izResponsiblePerson ||
+        (izResponsiblePerson === '0') === Boolean(person.responsiblePeopleList.length)) &&
+      (!startTime || person.createdDate >= startTime) &&
+      (!endTime || person.createdDate <= endTime) &&
+      (!orgId || person.responsiblePeopleList.some(({ targetOrgId }) => targetOrgId === orgId)),
+  )
+}
+
+/** Without a limit a list comes whole. */
+export const listed = (found: NeedHelpResident[], { page, limit, sorts }: Asked) =>
+  paged(found, { page, limit: limit ?? found.length, sorts })
+
+/** What a form tells of a person. */
+function told(form: SentPerson | NeedHelpResidentForm) {
+  const { detailList, detailId, detailName: _, ...rest } = form
+  const level = 'level' in form ? form.level : form.levelName
+  const details = new Set(detailList.length ? detailList : [detailId])
+  return {
+    ...rest,
+    levelName: level,
+    detailSet: stabilityDetails.filter(({ id }) => details.has(id)).map(({ id, name }) => ({ id, name })),
+  }
+}
+
+const isKnown = (world: World, idCard: string, id?: string) =>
+  needHelpPersons(world).some((person) => person.idCard === idCard && person.id !== id)
+
+/** Takes somebody into the ledger. */
+export function enterPerson(
+  { world, org }: Pick<Who, 'world' | 'org'>,
+  form: SentPerson | NeedHelpResidentForm,
+  more: Partial<NeedHelpResident> = {},
+) {
+  if (isKnown(world, form.idCard)) refuse('该人员已存在帮扶对象当中')
+  const persons = needHelpPersons(world)
+  const person: NeedHelpResident = {
+    ...told(form),
+    id: `person-${world.now()}-${persons.length}`,
+    formSource: '台账录入',
+    createdDate: timeText(world.now()),
+    orgName: org.name,
+    firstHelpTime: '',
+    responsiblePeopleList: [],
+    ...more,
+  }
+  persons.push(person)
+  return person
+}
+
+/** Corrects what the ledger holds of somebody. */
+export function correctPerson(world: World, id: string, form: NeedHelpResidentForm) {
+  if (isKnown(world, form.idCard, id)) refuse('该人员已存在帮扶对象当中')
+  Object.assign(personOf(world, id), told(form))
+}

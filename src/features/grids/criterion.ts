@@ -16,7 +16,8 @@ export function gridCriterion<Query extends Values>({ region, ...row }: Fields<Q
   return {
     ...row,
     kind: 'option',
-    shown: (query) => me.level === 'village' || !String(query[region] || '000').endsWith('000'),
+    shown: (query) =>
+      me.level === 'village' || (me.level !== 'grid' && !String(query[region] || '000').endsWith('000')),
     async options(query) {
       const code = String(query[region] || me.regionCode)
       const reply = await gridApi.queryGridList({ code, page: 1, limit: 100 }).catch(() => undefined)

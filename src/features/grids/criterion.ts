@@ -1,5 +1,5 @@
 import { me } from '@/backend/me'
-import type { Criterion, Values } from '@/ui/criteria'
+import type { Criterion } from '@/ui/criteria'
 import { gridApi } from './api'
 
 interface Fields<Query> {
@@ -12,7 +12,7 @@ interface Fields<Query> {
 }
 
 /** The row of a query form that offers the grids of the chosen village, or of the user's own. */
-export function gridCriterion<Query extends Values>({ region, ...row }: Fields<Query>): Criterion<Query> {
+export function gridCriterion<Query extends object>({ region, ...row }: Fields<Query>): Criterion<Query> {
   return {
     ...row,
     kind: 'option',

@@ -31,7 +31,8 @@ export function found(query: Conditions, { world, org }: Who) {
       is(query.eventLevelCode, event.eventLevelCode) &&
       is(query.eventUrgentCode, event.eventUrgentCode) &&
       is(query.happenGridId, event.happenGridId) &&
-      (!query.industryUnit || industryOf(event.sourceOrgName) === query.industryUnit) &&
+      (!query.industryUnit ||
+        (event.sourceType === 0 && industryOf(event.sourceOrgName) === query.industryUnit)) &&
       (!reportTimeS || event.reportTime >= reportTimeS) &&
       (!reportTimeE || event.reportTime <= reportTimeE) &&
       (!partyKeySearch ||

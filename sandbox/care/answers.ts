@@ -1,65 +1,162 @@
-import { levelApi } from '@/features/care/api'
-import { responsibleSlots } from '@/features/care/records'
+import { levelApi, useProtocolApi } from '@/features/care/api'
+import { responsibleSlots, type NeedHelpResident, type NeedHelpResidentForm } from '@/features/care/records'
+import { secretaryDataApi } from '@/features/statistics/api'
 import { inAreaOf } from '../area'
 import { responsible } from '../grids/responsible'
-import { play } from '../play'
+import { helpFor } from '../helping/records'
+import { organisations } from '../organisations'
+import { paged, play, refuse } from '../play'
+import { allRegions, liesIn } from '../regions'
+import { defineRecords } from '../world'
 import { stabilityDetails, stabilityLevels, stabilityTypes } from './classification'
+import { involvedIn } from './involvement'
+import { decideParty, openParty, partyOf, proposedParties } from './parties'
 import { correctPerson, enterPerson, listed, personOf, personsFound } from './persons'
 import { needHelpPersons } from './records'
 import { storedResponsible } from './responsible'
 
-export default play(levelApi, {
-  getStabilityTypeList: () => stabilityTypes,
-  getStabilityLevelList: ({ typeId }) => stabilityLevels.filter((level) => level.typeId === typeId),
-  getStabilityDetailList: ({ typeId, levelId }) =>
-    stabilityDetails.filter((detail) => (levelId ? detail.levelId === levelId : detail.typeId === typeId)),
-  getStabilityDetail: () => ({
-    data: stabilityDetails.filter(({ levelId }) => levelId).map(({ id, name }) => ({ detailId: id, name })),
+/** Who has signed the agreement on the data of persons needing help. */
+const signers = defineRecords('agreement-signers', () => new Set<string>())
+
+const byLevel = (persons: NeedHelpResident[]) =>
+  stabilityLevels.map(({ id }) => persons.filter(({ levelId }) => levelId === id).length)
+
+export default [
+  ...play(levelApi, {
+    getStabilityTypeList: () => stabilityTypes,
+    getStabilityLevelList: ({ typeId }) => stabilityLevels.filter((level) => level.typeId === typeId),
+    getStabilityDetailList: ({ typeId, levelId }) =>
+      stabilityDetails.filter((detail) => (levelId ? detail.levelId === levelId : detail.typeId === typeId)),
+    getStabilityDetail: () => ({
+      data: stabilityDetails.filter(({ levelId }) => levelId).map(({ id, name }) => ({ detailId: id, name })),
+    }),
+
+    queryNeedHelpResidentList: (asked, { world }) => listed(personsFound(world, asked), asked),
+    /** Whoever answers for a person sees him in full. */
+    queryNeedHelpResidentListByDesensitization(asked, { world, user }) {
+      const { content, ...page } = listed(personsFound(world, asked), asked)
+      return {
+        ...page,
+        data: content.map(
+          ({ id, name, mobile, formSource, levelName, detailSet, responsiblePeopleList }) => ({
+            ...{ id, name, mobile, form_source: formSource, level_name: levelName },
+            detailName: detailSet.map(({ name }) => name).join('、'),
+            izShow: responsiblePeopleList.some(({ targetUserId }) => targetUserId === user.id) ? 'YES' : 'NO',
+          }),
+        ),
+      }
+    },
+    queryNeedHelpResidentType(_, { world, org }) {
+      const here = inAreaOf(world, org, needHelpPersons(world), 'reGridId')
+      const [one = 0, two = 0, three = 0] = byLevel(here)
+      return { one, two, three }
+    },
+    queryHelpDyResponsible: (asked, { world, user }) =>
+      listed(
+        personsFound(world, asked).filter(({ responsiblePeopleList }) =>
+          responsiblePeopleList.some(({ targetUserId }) => targetUserId === user.id),
+        ),
+        asked,
+      ),
+    queryAllPersonCase: ({ idCard }, { world }) => involvedIn(world, idCard),
+    viewNeedHelpResident: ({ id }, { world }) => personOf(world, id),
+    addNeedHelpResident(form, who) {
+      enterPerson(who, form)
+      return null
+    },
+    updateNeedHelpResident({ id, ...form }, { world }) {
+      correctPerson(world, id, form)
+      return null
+    },
+
+    queryListBizId: ({ id }, { world }) =>
+      responsible(world).get(id) ??
+      needHelpPersons(world).find((person) => person.id === id)?.responsiblePeopleList ??
+      [],
+    queryListBizIdGroupSort({ id }, { world }) {
+      const { responsiblePeopleList } = personOf(world, id)
+      return responsibleSlots.map(({ value, text }) => ({
+        id: String(value),
+        name: text,
+        list: responsiblePeopleList
+          .filter(({ targetUserSort }) => targetUserSort === value)
+          .map((person) => ({ ...person, helpWorkInfo: helpFor(world, id, person.targetUserId) })),
+      }))
+    },
+    addResponsible({ bizCode, bizId, responsiblePersonVOS }, { world }) {
+      const stored = storedResponsible(world, bizId, responsiblePersonVOS)
+      if (bizCode === '10001') responsible(world).set(bizId, stored)
+      else personOf(world, bizId).responsiblePeopleList = stored
+      return null
+    },
   }),
 
-  queryNeedHelpResidentList: (asked, { world }) => listed(personsFound(world, asked), asked),
-  queryNeedHelpResidentType(_, { world, org }) {
-    const here = inAreaOf(world, org, needHelpPersons(world), 'reGridId')
-    const [one = 0, two = 0, three = 0] = stabilityLevels.map(
-      ({ id }) => here.filter(({ levelId }) => levelId === id).length,
-    )
-    return { one, two, three }
-  },
-  queryHelpDyResponsible: (asked, { world, user }) =>
-    listed(
-      personsFound(world, asked).filter(({ responsiblePeopleList }) =>
-        responsiblePeopleList.some(({ targetUserId }) => targetUserId === user.id),
-      ),
-      asked,
-    ),
-  viewNeedHelpResident: ({ id }, { world }) => personOf(world, id),
-  addNeedHelpResident(form, who) {
-    enterPerson(who, form)
-    return null
-  },
-  updateNeedHelpResident({ id, ...form }, { world }) {
-    correctPerson(world, id, form)
-    return null
-  },
+  /** Parties of disputes on their way into the ledger. */
+  ...play(levelApi, {
+    getConfirmedList({ flowStatus, filter = '', ...page }, { world, org }) {
+      const found = proposedParties(world).filter(
+        (party) =>
+          liesIn(party.regionCode, org.regionCode) &&
+          (!flowStatus || String(party.flowStatus) === flowStatus) &&
+          [party.name, party.mobile, party.idCard].some((text) => text.includes(filter)),
+      )
+      return paged(found, { sorts: '-createdDate', ...page })
+    },
+    viewConfirmedDetail: ({ id }, { world }) => partyOf(world, id),
+    dealConfirmed({ id, izHelp, helpReason, needHelpResidentVO }, who) {
+      openParty(who.world, id)
+      if (izHelp === 0)
+        enterPerson(who, needHelpResidentVO as NeedHelpResidentForm, { formSource: '矛盾纠纷转入' })
+      decideParty(who, id, izHelp, helpReason)
+      return null
+    },
+    deleteConfirmed({ id }, { world }) {
+      const all = proposedParties(world)
+      all.splice(all.indexOf(openParty(world, id)), 1)
+      return null
+    },
+  }),
 
-  queryListBizId: ({ id }, { world }) =>
-    responsible(world).get(id) ??
-    needHelpPersons(world).find((person) => person.id === id)?.responsiblePeopleList ??
-    [],
-  queryListBizIdGroupSort({ id }, { world }) {
-    const { responsiblePeopleList } = personOf(world, id)
-    return responsibleSlots.map(({ value, text }) => ({
-      id: String(value),
-      name: text,
-      list: responsiblePeopleList
-        .filter(({ targetUserSort }) => targetUserSort === value)
-        .map((person) => ({ ...person, helpWorkInfo: [] })),
-    }))
-  },
-  addResponsible({ bizCode, bizId, responsiblePersonVOS }, { world }) {
-    const stored = storedResponsible(world, bizId, responsiblePersonVOS)
-    if (bizCode === '10001') responsible(world).set(bizId, stored)
-    else personOf(world, bizId).responsiblePeopleList = stored
-    return null
-  },
-})
+  ...play(secretaryDataApi, {
+    secretaryNeedHelpResidentAll({ regionCode, ...asked }, { world, org }) {
+      const region = allRegions(world).get(regionCode || org.regionCode) ?? refuse('区划不存在')
+      const grids = [...organisations(world).values()].filter(
+        ({ properties, regionCode }) => properties === 5 && regionCode === region.id,
+      )
+      const rows = [
+        ...[region, ...region.children].map(({ id, name }) => ({
+          id,
+          name,
+          asked: { ...asked, regionCode: id },
+        })),
+        ...grids.map(({ id, name }) => ({ id, name, asked: { ...asked, reGridId: id } })),
+      ]
+      return rows.map(({ id, name, asked }) => {
+        const found = personsFound(world, asked)
+        const [levelOne = 0, levelTwo = 0, levelThree = 0] = byLevel(found)
+        return {
+          ...{ region: id, regionName: name, allCount: found.length, levelOne, levelTwo, levelThree },
+          hasRecord: found.filter(({ firstHelpTime }) => firstHelpTime).length,
+          hasResponsible: found.filter(({ responsiblePeopleList }) => responsiblePeopleList.length).length,
+        }
+      })
+    },
+    secretaryNeedHelpResidentType({ helpTypeDetail: _, ...asked }, { world }) {
+      const found = personsFound(world, asked)
+      return stabilityDetails
+        .filter(({ levelId }) => levelId && (!asked.helpLevel || levelId === asked.helpLevel))
+        .map(({ id, name }) => ({
+          ...{ innerId: id, name },
+          ct: found.filter(({ detailSet }) => detailSet.some((detail) => detail.id === id)).length,
+        }))
+    },
+  }),
+
+  ...play(useProtocolApi, {
+    getUseProtocolStatus: (_, { world, user }) => ({ izSign: signers(world).has(user.id) }),
+    signUseProtocol(_, { world, user }) {
+      signers(world).add(user.id)
+      return null
+    },
+  }),
+]

@@ -42,12 +42,17 @@ export const listed = (found: NeedHelpResident[], { page, limit, sorts }: Asked)
 
 /** What a form tells of a person. */
 function told(form: SentPerson | NeedHelpResidentForm) {
-  const { detailList, detailId, detailName: _, ...rest } = form
-  const level = 'level' in form ? form.level : form.levelName
+  const {
+    detailList,
+    detailId,
+    detailName: _,
+    level = '',
+    levelName = level,
+    ...person
+  } = form as SentPerson & Partial<NeedHelpResidentForm>
   const details = new Set(detailList.length ? detailList : [detailId])
   return {
-    ...rest,
-    levelName: level,
+    ...{ ...person, levelName },
     detailSet: stabilityDetails.filter(({ id }) => details.has(id)).map(({ id, name }) => ({ id, name })),
   }
 }

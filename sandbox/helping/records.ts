@@ -1,7 +1,7 @@
 import type { HelpRecord, NeedHelpResident } from '@/features/care/records'
 import { needHelpPersons } from '../care/records'
 import { somePictures } from '../files/store'
-import { defineRecords, timeText } from '../world'
+import { defineRecords, timeText, type World } from '../world'
 
 const DAY = 86_400_000
 
@@ -26,27 +26,36 @@ export const about = ({ id, name, idCard }: NeedHelpResident) => ({ id, name, id
 
 export const helpRecords = defineRecords('help-records', (world, random) => {
   const now = timeText(world.now())
+  const days = Array.from({ length: 90 }, (_, ago) => timeText(world.now() - ago * DAY).slice(0, 10))
   return needHelpPersons(world)
     .filter(({ firstHelpTime, responsiblePeopleList }) => firstHelpTime && responsiblePeopleList.length)
-    .flatMap((person) => Array.from({ length: random.int(0, 3) }, () => person))
+    .flatMap((person) => Array.from({ length: random.int(0, 2) }, () => person))
     .map((person, index): StoredHelp => {
       const { reGridId, regionCode, responsiblePeopleList } = person
       const writer = random.pick(responsiblePeopleList)
-      const days = (world.now() - new Date(person.firstHelpTime).getTime()) / DAY
-      const day = timeText(world.now() - random.int(0, Math.min(90, days)) * DAY).slice(0, 10)
-      const time = `${day} ${random.int(10, 17)}:${random.int(10, 59)}:00`
+      const [day, first] = [random.pick(days), person.firstHelpTime.slice(0, 10)]
+      const time = `${day > first ? day : first} ${random.int(10, 17)}:${random.int(10, 59)}:00`
+      // Without spreads: there are thousands.
       return {
-        ...{ id: `help-${index + 1}`, gridId: reGridId, regionCode, writerId: writer.targetUserId },
-        ...{ name: writer.targetUserName, gridName: writer.targetOrgName },
+        id: `help-${index + 1}`,
+        writerId: writer.targetUserId,
+        name: writer.targetUserName,
+        gridName: writer.targetOrgName,
+        gridId: reGridId,
+        regionCode,
         createdDate: time < now ? time : now,
         stableObjects: [about(person)],
-        helpScoreRadioDesc: random.pick(ratings.slice(0, 3)),
-        ...{
-          helpMeansName: '',
-          selfRating: 0,
-          content: random.pick(visits),
-          imageFiles: somePictures(random, 1, 2).map((id) => ({ id })),
-        },
+        helpScoreRadioDesc: ratings[random.int(0, 2)]!,
+        helpMeansName: '',
+        selfRating: 0,
+        content: random.pick(visits),
+        imageFiles: somePictures(random, 1, 2).map((id) => ({ id, name: '' })),
       }
     })
 })
+
+/** What somebody did for a person. */
+export const helpFor = (world: World, personId: string, writerId: string) =>
+  helpRecords(world).filter(
+    (record) => record.writerId === writerId && record.stableObjects.some(({ id }) => id === personId),
+  )

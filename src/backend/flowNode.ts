@@ -1,3 +1,5 @@
+import type { StoredFile } from './records'
+
 /** A step of a workflow, open or done, with the record it belongs to. */
 export interface FlowNode<Record = unknown> {
   id: string
@@ -14,7 +16,7 @@ export interface FlowNode<Record = unknown> {
   opUserName?: string
   opOrgName?: string
   opNote?: string
-  opNoteFileList?: { id: string; name?: string }[]
+  opNoteFileList?: StoredFile[]
   lastModifiedDate?: string
   disposeTime?: string
 }

@@ -27,6 +27,8 @@ export const settings = {
     key: env.VITE_MAP_KEY ?? '',
     /** Map pictures in GCJ-02, like everything the map web service reads. */
     tiles: env.VITE_MAP_TILES ?? '/map-api/tiles/{z}/{x}/{y}',
+    /** How a map picture marks a place: "-1,address of a picture,0", or "mid,," for the service's own mark. */
+    marker: env.VITE_MAP_MARKER ?? 'mid,,',
     /** Longitude and latitude that a map shows until the phone's position is known. */
     centre: env.VITE_MAP_CENTRE ?? '109.02,27.03',
   },
@@ -48,6 +50,8 @@ export const settings = {
     card: env.VITE_CARD_KEY ?? '9c1d7e52-64af-4b08-a3d9-0f27b6c85e14',
     signIn: env.VITE_SIGN_IN_KEY ?? '4e7a90c3-5b1f-4d',
   },
+  /** The id of the grid that stands where a decision on a person has to name one and there is none. */
+  placeholderGrid: env.VITE_PLACEHOLDER_GRID ?? '',
 }
 
 export type BackendName = keyof typeof settings.addresses

@@ -89,28 +89,28 @@ interface ApplyQuery extends Partial<PageQuery> {
 type NodeQuery = Partial<PageQuery> & { sourceUserName?: string | undefined }
 type TurnNode = FlowNode<DynamicTurnApply>
 
-const PERSON = '/level/need-help-resident'
-
 /** A class is adjusted by an application that the township approves in two stages. */
 const turns = {
-  applyDynamicTurn: post<DynamicTurnForm, null>(`${PERSON}/dynamic-turn/apply`),
-  querydyNamicTurn: get<Id, TimelineEntry[]>(`${PERSON}/dynamic-turn/query-bizid/:id`),
-  queryNodeList: get<Id, TurnNode[]>(`${PERSON}/dynamic-turn/query-node-list/:id`),
-  queryNodeOneDetail: get<Id, TurnNode>(`${PERSON}/dynamic-turn/query-node-one/:id`),
-  dynamicTurnFirstAudit: post<Params>(`${PERSON}/dynamic-turn/first-audit`),
-  dynamicTurnDynamicTurn: post<Params>(`${PERSON}/dynamic-turn/dynamic-turn`),
+  applyDynamicTurn: post<DynamicTurnForm, null>('/level/need-help-resident/dynamic-turn/apply'),
+  querydyNamicTurn: get<Id, TimelineEntry[]>('/level/need-help-resident/dynamic-turn/query-bizid/:id'),
+  queryNodeList: get<Id, TurnNode[]>('/level/need-help-resident/dynamic-turn/query-node-list/:id'),
+  queryNodeOneDetail: get<Id, TurnNode>('/level/need-help-resident/dynamic-turn/query-node-one/:id'),
+  dynamicTurnFirstAudit: post<Params>('/level/need-help-resident/dynamic-turn/first-audit'),
+  dynamicTurnDynamicTurn: post<Params>('/level/need-help-resident/dynamic-turn/dynamic-turn'),
 }
-const analysis = post<TurnAnalysis, null>(`${PERSON}/dynamic-turn/analysis-zzzx`)
-const approval = post<TurnApproval, null>(`${PERSON}/dynamic-turn/shenpi-zffsj`)
-const applications = get<ApplyQuery, PagedReply<DynamicTurnApply>>(`${PERSON}/dynamic-turn/apply-query`)
-const application = post<Id, DynamicTurnApply>(`${PERSON}/dynamic-turn/apply-view/:id`)
-const openNodes = get<NodeQuery, PagedReply<TurnNode>>(`${PERSON}/dynamic-turn/query-daiban`)
-const doneNodes = get<NodeQuery, PagedReply<TurnNode>>(`${PERSON}/dynamic-turn/query-yiban`)
+const analysis = post<TurnAnalysis, null>('/level/need-help-resident/dynamic-turn/analysis-zzzx')
+const approval = post<TurnApproval, null>('/level/need-help-resident/dynamic-turn/shenpi-zffsj')
+const applications = get<ApplyQuery, PagedReply<DynamicTurnApply>>(
+  '/level/need-help-resident/dynamic-turn/apply-query',
+)
+const application = post<Id, DynamicTurnApply>('/level/need-help-resident/dynamic-turn/apply-view/:id')
+const openNodes = get<NodeQuery, PagedReply<TurnNode>>('/level/need-help-resident/dynamic-turn/query-daiban')
+const doneNodes = get<NodeQuery, PagedReply<TurnNode>>('/level/need-help-resident/dynamic-turn/query-yiban')
 
 export const dynamicTurnApi = defineApi('loginJCZL', {
   ...turns,
-  checkIzTurn: post<Params>(`${PERSON}/dynamic-turn/check-iz-turn`),
-  checkTurnStatus: post<Id, TurnStatus>(`${PERSON}/dynamic-turn/check-turn-status/:id`),
+  checkIzTurn: post<Params>('/level/need-help-resident/dynamic-turn/check-iz-turn'),
+  checkTurnStatus: post<Id, TurnStatus>('/level/need-help-resident/dynamic-turn/check-turn-status/:id'),
   handleDynamTurnApply: analysis,
   approvalDynamicTurnApply: approval,
   getDynamicTurnApplyList: applications,
@@ -132,34 +132,40 @@ export const levelApi = defineApi('loginJCZL', {
     '/command-centre/990800000000/need-help-resident',
   ),
 
-  queryNeedHelpResidentList: get<PersonQuery, PagedReply<NeedHelpResident>>(`${PERSON}/query`),
-  queryHelpDynamicsList: get<PersonQuery, PagedReply<NeedHelpResident>>(`${PERSON}/query`),
+  queryNeedHelpResidentList: get<PersonQuery, PagedReply<NeedHelpResident>>(
+    '/level/need-help-resident/query',
+  ),
+  queryHelpDynamicsList: get<PersonQuery, PagedReply<NeedHelpResident>>('/level/need-help-resident/query'),
   queryNeedHelpResidentListByDesensitization: get<
     PersonQuery,
     { data: MaskedResident[]; totalElements: number; totalPages: number }
-  >(`${PERSON}/query-by-desensitization`),
+  >('/level/need-help-resident/query-by-desensitization'),
   /** Persons by class. */
-  queryNeedHelpResidentType: get<void, { one: number; two: number; three: number }>(`${PERSON}/query-type`),
+  queryNeedHelpResidentType: get<void, { one: number; two: number; three: number }>(
+    '/level/need-help-resident/query-type',
+  ),
   /** The persons that the user answers for. */
-  queryHelpDyResponsible: get<PersonQuery, PagedReply<NeedHelpResident>>(`${PERSON}/query_by_responsible`),
-  addNeedHelpResident: post<NeedHelpResidentForm, null>(`${PERSON}/add`),
-  updateNeedHelpResident: post<NeedHelpResidentForm & Id, null>(`${PERSON}/edit/:id`),
-  viewNeedHelpResident: post<Id, NeedHelpResident>(`${PERSON}/view/:id`),
-  releveNeedHelpResident: post<Id, null>(`${PERSON}/delete/:id`),
+  queryHelpDyResponsible: get<PersonQuery, PagedReply<NeedHelpResident>>(
+    '/level/need-help-resident/query_by_responsible',
+  ),
+  addNeedHelpResident: post<NeedHelpResidentForm, null>('/level/need-help-resident/add'),
+  updateNeedHelpResident: post<NeedHelpResidentForm & Id, null>('/level/need-help-resident/edit/:id'),
+  viewNeedHelpResident: post<Id, NeedHelpResident>('/level/need-help-resident/view/:id'),
+  releveNeedHelpResident: post<Id, null>('/level/need-help-resident/delete/:id'),
   /** What an identity number is involved in. */
   queryAllPersonCase: get<
     { idCard: string },
     { eventReports: object[]; disputesInfos: object[]; caseInfs: object[] }
   >('/disputes/disputes-info/detail/query-all-Case'),
 
-  needHelpQueryAgeGroup: post<GroupQuery, Groups>(`${PERSON}/stat/query-age-group`),
-  needHelpQueryAreaGroup: post<GroupQuery, Groups>(`${PERSON}/stat/query-area-group`),
-  needHelpQueryGenderGroup: post<GroupQuery, Groups>(`${PERSON}/stat/query-gender-group`),
+  needHelpQueryAgeGroup: post<GroupQuery, Groups>('/level/need-help-resident/stat/query-age-group'),
+  needHelpQueryAreaGroup: post<GroupQuery, Groups>('/level/need-help-resident/stat/query-area-group'),
+  needHelpQueryGenderGroup: post<GroupQuery, Groups>('/level/need-help-resident/stat/query-gender-group'),
   needHelpQueryRankTotalXZ: post<RankQuery, { code: string; name: string; total: number }[]>(
-    `${PERSON}/stat/query-rank-total-xz`,
+    '/level/need-help-resident/stat/query-rank-total-xz',
   ),
   needHelpQueryRankPerXZ: post<RankQuery, { code: string; name: string; helpAvgPer: number }[]>(
-    `${PERSON}/stat/query-rank-per-xz`,
+    '/level/need-help-resident/stat/query-rank-per-xz',
   ),
 
   queryFocusResidentList: get<Params>('/level/focus-on-resident/query'),
@@ -190,46 +196,54 @@ export const levelApi = defineApi('loginJCZL', {
   needHelpResidentWarning: post<
     { bizId: string; warnContentCode: string; targetUserIds: string[]; warnContent?: string },
     null
-  >(`${PERSON}/warn/warn`),
-  earlyWarningList: get<Params>(`${PERSON}/warn/query`),
-  earlyWarningDetail: post<Id>(`${PERSON}/warn/view/:id`),
+  >('/level/need-help-resident/warn/warn'),
+  earlyWarningList: get<Params>('/level/need-help-resident/warn/query'),
+  earlyWarningDetail: post<Id>('/level/need-help-resident/warn/view/:id'),
 
   /** Parties of disputes that are proposed for the ledger. */
-  getConfirmedList: get<ConfirmedQuery, PagedReply<NeedHelpConfirmed>>(`${PERSON}/confirmed/query`),
-  dealConfirmed: post<ConfirmedDecision, null>(`${PERSON}/confirmed/deal/:id`),
-  deleteConfirmed: post<Id, null>(`${PERSON}/confirmed/delete/:id`),
-  viewConfirmedDetail: post<Id, NeedHelpConfirmed>(`${PERSON}/confirmed/view/:id`),
+  getConfirmedList: get<ConfirmedQuery, PagedReply<NeedHelpConfirmed>>(
+    '/level/need-help-resident/confirmed/query',
+  ),
+  dealConfirmed: post<ConfirmedDecision, null>('/level/need-help-resident/confirmed/deal/:id'),
+  deleteConfirmed: post<Id, null>('/level/need-help-resident/confirmed/delete/:id'),
+  viewConfirmedDetail: post<Id, NeedHelpConfirmed>('/level/need-help-resident/confirmed/view/:id'),
 })
 
 /** The way of a report through the township's centre and its deputy secretary. */
 export const needHelpConfirmedApi = defineApi('loginJCZL', {
-  handleHelpResidentNeedTodo: post<ConfirmedDecision, null>(`${PERSON}/confirmed/zzzxzr/deal/:id`),
-  getHelpResidentNeedTodoDetail: get<Id, ConfirmedDetail>(`${PERSON}/confirmed/zffsj/view/:id`),
-  approvalHelpResidentNeedTodo: post<ConfirmedDecision, null>(`${PERSON}/confirmed/zffsj/deal/:id`),
+  handleHelpResidentNeedTodo: post<ConfirmedDecision, null>(
+    '/level/need-help-resident/confirmed/zzzxzr/deal/:id',
+  ),
+  getHelpResidentNeedTodoDetail: get<Id, ConfirmedDetail>(
+    '/level/need-help-resident/confirmed/zffsj/view/:id',
+  ),
+  approvalHelpResidentNeedTodo: post<ConfirmedDecision, null>(
+    '/level/need-help-resident/confirmed/zffsj/deal/:id',
+  ),
   /** What an organisation has reported, or was to decide. */
   getHelpResidentReportList: get<ConfirmedQuery, PagedReply<NeedHelpConfirmed>>(
-    `${PERSON}/confirmed/query/current-org`,
+    '/level/need-help-resident/confirmed/query/current-org',
   ),
   getHelpResidentTodoList: get<ConfirmedQuery, PagedReply<NeedHelpConfirmed>>(
-    `${PERSON}/confirmed/query/daiban`,
+    '/level/need-help-resident/confirmed/query/daiban',
   ),
   getHelpResidentDoneList: get<ConfirmedQuery, PagedReply<NeedHelpConfirmed>>(
-    `${PERSON}/confirmed/query/yiban`,
+    '/level/need-help-resident/confirmed/query/yiban',
   ),
 
-  addNeedHelpResident: post<Params>(`${PERSON}/confirmed/add`),
-  getHelpResidentNeedTodoList: get<Params>(`${PERSON}/confirmed/query/lower-level-region`),
-  getHelpResidentDaiBanList: get<Params>(`${PERSON}/confirmed/query/current-org`),
+  addNeedHelpResident: post<Params>('/level/need-help-resident/confirmed/add'),
+  getHelpResidentNeedTodoList: get<Params>('/level/need-help-resident/confirmed/query/lower-level-region'),
+  getHelpResidentDaiBanList: get<Params>('/level/need-help-resident/confirmed/query/current-org'),
 })
 
 export const confirmedResidentApi = defineApi('loginJCZL', {
-  addHelpResident: post<FirstEntryReport, null>(`${PERSON}/confirmed/add`),
+  addHelpResident: post<FirstEntryReport, null>('/level/need-help-resident/confirmed/add'),
 
-  handleHelpResident: post<Params & Id>(`${PERSON}/confirmed/deal/:id`),
-  getHelpResidentList: get<Params>(`${PERSON}/confirmed/query`),
-  getHelpResidentAuditList: get<Params>(`${PERSON}/confirmed/query-shenhe`),
-  deleteHelpResident: post<Id>(`${PERSON}/confirmed/delete/:id`),
-  viewHelpResident: get<Id, NeedHelpConfirmed>(`${PERSON}/confirmed/view/:id`),
+  handleHelpResident: post<Params & Id>('/level/need-help-resident/confirmed/deal/:id'),
+  getHelpResidentList: get<Params>('/level/need-help-resident/confirmed/query'),
+  getHelpResidentAuditList: get<Params>('/level/need-help-resident/confirmed/query-shenhe'),
+  deleteHelpResident: post<Id>('/level/need-help-resident/confirmed/delete/:id'),
+  viewHelpResident: get<Id, NeedHelpConfirmed>('/level/need-help-resident/confirmed/view/:id'),
 })
 
 /** Once a month the help for a person is rated. */
@@ -241,10 +255,14 @@ export const effectEvaluateApi = defineApi('loginJCZL', {
       evaluationCode: Exclude<EffectEvaluateRecord['evaluationCode'], ''>
     },
     null
-  >(`${PERSON}/effect-evaluate/add`),
-  getAllEffectEvaluateRecord: get<Id, EffectEvaluateRecord[]>(`${PERSON}/effect-evaluate/query-all-list/:id`),
+  >('/level/need-help-resident/effect-evaluate/add'),
+  getAllEffectEvaluateRecord: get<Id, EffectEvaluateRecord[]>(
+    '/level/need-help-resident/effect-evaluate/query-all-list/:id',
+  ),
   /** Those since the last adjustment. */
-  getEffectEvaluateRecord: get<Id, EffectEvaluateRecord[]>(`${PERSON}/effect-evaluate/query-list/:id`),
+  getEffectEvaluateRecord: get<Id, EffectEvaluateRecord[]>(
+    '/level/need-help-resident/effect-evaluate/query-list/:id',
+  ),
 })
 
 /** The agreement on the use of personal data. */
@@ -262,10 +280,30 @@ export interface HelpQuery extends Partial<PageQuery> {
   size?: number | undefined
 }
 
+const HELP = '/level/need-help-dynamics-record'
+const helpDetail = get<Id, HelpRecord>(`${HELP}/view/:id`)
+const addHelp = post<HelpRecordForm, null>(`${HELP}/add`)
 /** What was done for persons needing help. */
 export const helpRecordApi = defineApi('loginJCZL', {
-  queryHelpList: get<HelpQuery, PagedReply<HelpRecord>>('/level/need-help-dynamics-record/query'),
-  queryMyHelpList: get<HelpQuery, PagedReply<HelpRecord>>('/level/need-help-dynamics-record/query-my-record'),
-  viewDynamicDetailNew: get<Id, HelpRecord>('/level/need-help-dynamics-record/view/:id'),
-  addNeedHelp: post<HelpRecordForm, null>('/level/need-help-dynamics-record/add'),
+  queryHelpList: get<HelpQuery, PagedReply<HelpRecord>>(`${HELP}/query`),
+  /** What the user himself has written. */
+  queryMyHelpList: get<HelpQuery, PagedReply<HelpRecord>>(`${HELP}/query-my-record`),
+  viewDynamicDetailNew: helpDetail,
+  addNeedHelp: addHelp,
+  viewHelpDetail: helpDetail,
+  addHelpDynamic: addHelp,
+
+  // Records of the same kind about others; no page uses them yet.
+  queryDynamicList: get<Params>('/level/focus-on-dynamics-record/query'),
+  viewDynamicDetail: get<Id>('/level/focus-on-dynamics-record/view/:id'),
+  addDynamic: post<Params>('/level/focus-on-dynamics-record/add'),
+  updateDynamic: post<Params & Id>('/level/focus-on-dynamics-record/edit/:id'),
+  deleteDynamic: post<Params & Id>('/level/focus-on-dynamics-record/delete/:id'),
+  queryPropagandaList: get<Params>('/level/propaganda-record/query'),
+  queryplaceList: get<Params>('/level/focus-on-industry-place-dynamics-record/query'),
+  viewPlaceDetail: get<Id>('/level/focus-on-industry-place-dynamics-record/view/:id'),
+  addPlaceDynamic: post<Params>('/level/focus-on-industry-place-dynamics-record/add'),
+  addGridDynamic: post<Params>('/level/stable-key-grid-record/add'),
+  viewGridDynamic: get<Id>('/level/stable-key-grid-record/view/:id'),
+  queryDynamicRecordByMainTaskId: get<Params>('/level/stable-key-grid-record/query-my-record'),
 })

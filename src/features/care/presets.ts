@@ -20,7 +20,7 @@ export const presetOf = ({
   pageName = '',
   member,
   day,
-}: Record<'pageName' | 'member' | 'day', string | undefined>) => ({
+}: { [Field in 'pageName' | 'member' | 'day']?: string | undefined }) => ({
   ...(day && today()),
   ...presets[pageName]?.(),
   ...(member && { orgId: me.org?.id }),

@@ -1,3 +1,5 @@
+import type { StoredFile } from '@/backend/records'
+
 /** What the classification knows: persons needing help, key places … */
 export interface StabilityType {
   id: string
@@ -72,7 +74,7 @@ export interface ResponsibleSlot {
 }
 export interface HelpWork {
   createdDate: string
-  imageFiles: { id: string; name?: string }[]
+  imageFiles: StoredFile[]
 }
 
 /** Who somebody is, with the papers that prove it. */
@@ -166,7 +168,7 @@ export interface NeedHelpConfirmed extends Identity, Place {
   izHelpDesc: string
   /** Why he is helped, or why not. */
   helpReason: string
-  helpReasonFileList: { id: string; name?: string }[]
+  helpReasonFileList: StoredFile[]
   /** Who decided on a party, and when. */
   confirmOrgName?: string
   confirmUserName?: string
@@ -220,7 +222,7 @@ export interface DynamicTurnApply {
   applyType: 1 | 2
   applyTypeDesc: string
   turnReason: string
-  turnReasonFileList: { id: string; name?: string }[]
+  turnReasonFileList: StoredFile[]
   needHelpResident: NeedHelpResident | null
   beforeDataVO: TurnClass
   afterDataVO: TurnClass
@@ -294,9 +296,9 @@ export interface HelpRecord {
   helpMeansName: string
   selfRating: number
   content: string
-  imageFiles: { id: string; name?: string }[]
+  imageFiles: StoredFile[]
   /** Voice notes. */
-  otherFiles?: { id: string; name?: string }[]
+  otherFiles?: StoredFile[]
 }
 
 /** The same as it is sent. */

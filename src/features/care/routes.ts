@@ -45,6 +45,60 @@ const routes = defineRoutes({
     watermark: true,
     page: () => import('./ledger/CorrectPerson.vue'),
   },
+  '/grassrootsGovernance/wenkong/needHelPersonnel/needHelPersonnelDetail': {
+    title: '详情',
+    watermark: true,
+    page: () => import('./person/PersonDetail.vue'),
+  },
+  '/grassrootsGovernance/wenkong/needHelPersonnel/responsibleList': {
+    title: '帮扶责任人',
+    watermark: true,
+    page: () => import('./person/ResponsibleList.vue'),
+  },
+  '/grassrootsGovernance/wenkong/needHelPersonnel/addResponsible': {
+    title: '添加帮扶责任人',
+    page: () => import('./person/AddResponsible.vue'),
+  },
+
+  // Parties of disputes who may need help.
+  '/grassrootsGovernance/wenkong/needHelpResident/confirmList': {
+    title: '当事人转帮扶对象审核',
+    watermark: true,
+    page: () => import('./parties/PartyList.vue'),
+  },
+  '/grassrootsGovernance/wenkong/needHelpResident/confirmDetail': {
+    title: '当事人转帮扶对象审核',
+    page: () => import('./parties/PartyDecision.vue'),
+  },
+  '/grassrootsGovernance/wenkong/needHelpResident/confirmNeedHelPersonnel': {
+    title: '当事人转帮扶对象',
+    page: () => import('./parties/EnterParty.vue'),
+  },
+
+  // A precise query: its form, its figures, and the persons behind them.
+  '/grassrootsGovernance/wenkong/needHelPersonnelQuery/needHelPersonnelSearch': {
+    title: '帮扶对象查询',
+    page: () => import('./query/QueryForm.vue'),
+  },
+  '/grassrootsGovernance/wenkong/needHelPersonnelQuery/preciseQueryList': {
+    title: '帮扶对象查询',
+    titleButton: 'query',
+    watermark: true,
+    page: () => import('./query/Overview.vue'),
+  },
+  '/grassrootsGovernance/wenkong/needHelPersonnelQuery/preciseQueryDetail': {
+    title: '帮扶对象类别',
+    page: () => import('./query/Kinds.vue'),
+  },
+  '/grassrootsGovernance/wenkong/needHelPersonnelQuery/preciseQueryListNew': {
+    title: '帮扶对象查询',
+    watermark: true,
+    page: () => import('./query/MaskedList.vue'),
+  },
+  '/grassrootsGovernance/needHelpPersonnel/components/securityProtocols': {
+    title: '协议全文',
+    page: () => import('./protocol/SecurityProtocols.vue'),
+  },
 
   ...helping,
 })

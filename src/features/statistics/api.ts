@@ -1,6 +1,14 @@
 import { defineApi, get } from '@/backend/api'
-import type { LiveOverview, RegionGridCount, RegionGridSummary, RegionResidentCount } from './records'
-import type { RegionDisputeCount, RegionEventCount, TypeCount } from './records'
+import type {
+  LiveOverview,
+  NeedHelpRegionStat,
+  RegionDisputeCount,
+  RegionEventCount,
+  RegionGridCount,
+  RegionGridSummary,
+  RegionResidentCount,
+  TypeCount,
+} from './records'
 
 type Params = Record<string, string | number | undefined>
 
@@ -15,6 +23,13 @@ export const secretaryDataApi = defineApi('loginJCZL', {
   secretaryGridAll: get<Params, RegionGridSummary[]>('/command-centre/secretary-data-query/query-grid'),
   secretaryGridResidentAll: get<Params, RegionResidentCount[]>(
     '/command-centre/secretary-data-query/query-grid-resident',
+  ),
+  secretaryNeedHelpResidentAll: get<Params, NeedHelpRegionStat[]>(
+    '/command-centre/secretary-data-query/query-need-help-resident',
+  ),
+  /** Persons needing help by what they are. */
+  secretaryNeedHelpResidentType: get<Params, TypeCount[]>(
+    '/command-centre/secretary-data-query/query-need-help-resident-type',
   ),
 })
 

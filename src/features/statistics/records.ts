@@ -47,6 +47,19 @@ export interface RegionResidentCount {
   total: number | string
 }
 
+/** Persons needing help of a region, in all and by class. A grid stands in `region` with the id of its organisation. */
+export interface NeedHelpRegionStat {
+  region: string
+  regionName: string
+  allCount: number | string
+  levelOne: number | string
+  levelTwo: number | string
+  levelThree: number | string
+  /** How many were helped, and how many have responsible persons. */
+  hasRecord: number | string
+  hasResponsible: number | string
+}
+
 export interface RegionGridCount {
   regionCode: string
   region: string

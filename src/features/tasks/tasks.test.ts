@@ -2,12 +2,15 @@ import { fireEvent, screen } from '@testing-library/vue'
 import { expect, test } from 'vitest'
 import { as, sentTo, startWorld } from '@test/app'
 import { addPicture } from '@test/pictures'
+import eventFlow from '@sandbox/events/flow'
+import { events } from '@sandbox/events/records'
 import { givenTasks, newTask } from '@sandbox/tasks/records'
 import flow from '@sandbox/tasks/flow'
 import { userByRole, type User } from '@sandbox/users'
 import type { World } from '@sandbox/world'
 import { dialogs } from '@/kit/dialogs'
 import { topPage } from '@/kit/pages'
+import { eventDetailApi } from '../events/api'
 import { publishTaskApi } from './api'
 
 const PAGES = '/grassrootsGovernance/superiorTask'
@@ -82,4 +85,37 @@ test('leaders of the law-popularisation group see what they published, its membe
   as(world, 'pfqj_gzz_zy').open(`${PAGES}/pfqjTaskIndex`)
   await screen.findAllByText(/任务来源/)
   expect(screen.queryByRole('tab')).toBeNull()
+})
+
+test('a secretary publishes a task for an event, which is marked and leads back to it', async () => {
+  const world = startWorld()
+  const event = events(world).find(({ regionCode }) => regionCode.startsWith('990821100'))!
+  const step = eventFlow.bring(world, event.id, 'townSecretary')
+  const secretary = userByRole(world, 'xiangjizongzhizhongxin_01')
+  const deputy = userByRole(world, 'xiangjizongzhizhongxin_03')
+
+  as(world, secretary).open(`${PAGES}/publishTask?eventFlowId=${step.id}`)
+  const title = await screen.findByPlaceholderText<HTMLTextAreaElement>('请填写交办事项')
+  await expect.poll(() => title.value).toContain(`发布的关于【${event.title}】的案件办理任务。`)
+  const source = title.value
+  await fireEvent.update(title, '先到现场看看')
+  await fireEvent.update(screen.getByPlaceholderText('请填写任务要求'), '今天完成')
+  await tap(/交办对象/)
+  await tap(/云溪乡综治中心/)
+  await fireEvent.click(await screen.findByText(deputy.account))
+  await tap('确定')
+  await tap(/完成时间/)
+  await tap('确定')
+  await tap('确认发布')
+  await screen.findByText('任务发布成功')
+  expect(sentTo(world, publishTaskApi.addMainTask)).toMatchObject([
+    { title: '先到现场看看', eventId: event.id, eventSource: source },
+  ])
+  const { data } = await eventDetailApi.getEventDetail({ eventId: event.id })
+  expect(data.sendTaskFlag).toBe('YES')
+
+  as(world, deputy).open('/pages/home/toDoReminder')
+  await tap(/先到现场看看/)
+  await tap(/点击查看/)
+  expect(topPage()!.query).toEqual({ id: event.id })
 })

@@ -26,7 +26,7 @@ test('a grid member writes about two persons, and the record stands with each of
   expect(dialogs.toast).toBe('请上传帮扶照片（1-2张）')
   await addPicture()
   await tap('上传')
-  expect(dialogs.toast).toBe('请填写必填内容')
+  expect(dialogs.toast).toBe('请选择帮扶对象')
 
   // A tick outlasts searches by either number, and the next opening.
   await fireEvent.click(screen.getByText('帮扶对象'))

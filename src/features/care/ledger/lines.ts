@@ -13,11 +13,11 @@ const lines = {
   idCard: ({ idCard }) => ({ label: '证件号码', value: formatIdCard(idCard) }),
   foreigner: ({ sfPersonTypeDesc }) => ({
     ...{ label: '三非人员类型', value: sfPersonTypeDesc },
-    when: sfPersonTypeDesc,
+    when: Boolean(sfPersonTypeDesc),
   }),
   nationality: ({ sfPersonTypeDesc, internationalDesc }) => ({
     ...{ label: '三非人员国籍', value: internationalDesc },
-    when: sfPersonTypeDesc,
+    when: Boolean(sfPersonTypeDesc),
   }),
   level: ({ levelName }) => ({ label: '帮扶类别', value: levelName }),
   details: ({ detailSet }) => ({ label: '人员类型', value: detailSet?.map(({ name }) => name).join('、') }),

@@ -10,7 +10,6 @@ import { publishTaskApi } from '@/features/tasks/api'
 import type { TaskToPublish } from '@/features/tasks/records'
 import type { PageAddress } from '@/kit/pages'
 import { eventFlowV2Api as api } from '../api'
-import type { DeskName } from '../desks'
 
 const PAGES = '/grassrootsGovernance/eventReport/eventhandle'
 const TOWN = '990821100'
@@ -23,20 +22,18 @@ const tap = async (name: string | RegExp) => fireEvent.click(await screen.findBy
 const write = async (hint: string, text: string) =>
   fireEvent.update(await screen.findByPlaceholderText(hint), text)
 
-test('a general event goes from the director to two units, who work on it at the same time', async () => {
+test('a general event goes from the director through a deputy and a leader to two units', async () => {
   const world = startWorld()
   const event = eventIn(world)
   flow.bring(world, event.id, 'townTriage')
-  const holders = (name: DeskName) =>
-    flow.stepsOf(world, event).filter(({ step, done }) => step === name && !done)
-  const open = (who: User | string, page: string, step: DeskName, index = 0) =>
+  const open = (who: User | string) =>
     as(world, who).open(
-      `${PAGES}/detail/${page}?id=${event.id}&flowId=${holders(step)[index]!.id}` as PageAddress,
+      `${PAGES}/detail/handleFlowModel?id=${event.id}&flowId=${flow.stepsOf(world, event).at(-1)!.id}` as PageAddress,
     )
   const leader = userByRole(world, 'xiangjizongzhizhongxin_05')
   const type = event.eventType
 
-  open('xiangjizongzhizhongxin_06', 'handleFlowModel', 'townTriage')
+  open('xiangjizongzhizhongxin_06')
   await write('填写研判建议', '尽快处理')
   await screen.findByDisplayValue(leader.name)
   await tap('提交至乡镇政法副书记审核')
@@ -50,7 +47,7 @@ test('a general event goes from the director to two units, who work on it at the
     },
   ])
 
-  open('xiangjizongzhizhongxin_03', 'handleFlowModel', 'townReview')
+  open('xiangjizongzhizhongxin_03')
   await tap('同意')
   await screen.findByText(`本条案事件已流转至乡镇分管领导【${leader.name}】审核办理！`)
   expect(sentTo(world, api.townZFFSJSubmit)).toMatchObject([
@@ -60,7 +57,7 @@ test('a general event goes from the director to two units, who work on it at the
     },
   ])
 
-  open(leader, 'handleFlowModel', 'townLeader')
+  open(leader)
   await tap('分流交办')
   await screen.findByText('请选择办理时限', { selector: '.van-field__error-message' })
   await fireEvent.click(screen.getByText('主办单位'))
@@ -75,8 +72,22 @@ test('a general event goes from the director to two units, who work on it at the
   await tap('分流交办')
   await screen.findByText('本条案事件已流转至主办单位：【云溪乡派出所】，协办单位【云溪乡司法所】办理！')
 
-  const [host, helper] = holders('townUnit').map(({ to }) => colleagues(world, to.orgId)[0]!) as [User, User]
-  open(helper, 'detail', 'townUnit', 1)
+  expect(flow.stepsOf(world, event).slice(-2)).toMatchObject([
+    { step: 'townUnit', to: { orgName: '云溪乡派出所' } },
+    { step: 'townUnit', to: { orgName: '云溪乡司法所' } },
+  ])
+})
+
+test('two units work on an event at the same time; the host closes it, and the other finds it among his', async () => {
+  const world = startWorld()
+  const event = eventIn(world)
+  flow.bring(world, event.id, 'townUnit')
+  const steps = flow.stepsOf(world, event).filter(({ done }) => !done)
+  const [host, helper] = steps.map(({ to }) => colleagues(world, to.orgId)[0]!) as [User, User]
+  const open = (who: User, { id }: { id: string }) =>
+    as(world, who).open(`${PAGES}/detail/detail?id=${event.id}&flowId=${id}` as PageAddress)
+
+  open(helper, steps[1]!)
   await screen.findByRole('button', { name: '办理' })
   expect(screen.queryByRole('button', { name: '案件办结' })).toBeNull()
   await tap('办理')
@@ -84,7 +95,7 @@ test('a general event goes from the director to two units, who work on it at the
   await tap('保存办理情况')
   await screen.findByText('案件办理情况保存成功!')
 
-  open(host, 'detail', 'townUnit')
+  open(host, steps[0]!)
   await tap('案件办结')
   await write('请填写办结说明', '双方和解')
   await tap('办结')

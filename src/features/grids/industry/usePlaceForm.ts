@@ -2,6 +2,7 @@ import { computed, reactive } from 'vue'
 import { pick } from '@/kit/pages'
 import { me } from '@/backend/me'
 import { isMobile } from '@/ui/checks'
+import { useDraft } from '@/ui/drafts'
 import { useSubmit, type SubmitOptions } from '@/ui/useSubmit'
 import { industryPlaceApi } from '../api'
 import type { IndustryPlace } from '../records'
@@ -25,7 +26,7 @@ interface PlaceFormOptions extends Pick<SubmitOptions<never, null>, 'success' | 
 
 /** A new industry place, or a stored one that is changed. */
 export function usePlaceForm({ stored, strict, ...outcome }: PlaceFormOptions) {
-  const place = reactive({ ...(stored ?? unfilled) })
+  const place = useDraft(reactive({ ...(stored ?? unfilled) }))
   place.izFocusOnIndustryPlace ??= 1
   const isKeyPlace = computed(() => place.izFocusOnIndustryPlace === 0)
 
@@ -41,7 +42,7 @@ export function usePlaceForm({ stored, strict, ...outcome }: PlaceFormOptions) {
       () => 0,
     )
   }
-  if (ownGrid && !stored) setGrid(ownGrid)
+  if (!stored && (ownGrid || place.gridId)) setGrid(ownGrid ?? { id: place.gridId, name: place.gridName })
   async function pickGrid() {
     const grid = await pick('/grassrootsGovernance/wenkong/needHelPersonnel/gridList')
     if (grid) setGrid(grid)

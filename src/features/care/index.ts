@@ -1,0 +1,1 @@
+export { default as UniInformationSecurityProtocols } from './protocol/UniInformationSecurityProtocols.vue'

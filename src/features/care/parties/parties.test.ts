@@ -1,0 +1,51 @@
+import { fireEvent, screen } from '@testing-library/vue'
+import { expect, test } from 'vitest'
+import { openApp, sentTo } from '@test/app'
+import { proposedParties } from '@sandbox/care/parties'
+import { needHelpPersons } from '@sandbox/care/records'
+import { levelApi } from '../api'
+
+const LIST = '/grassrootsGovernance/wenkong/needHelpResident/confirmList'
+const tap = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }))
+const choose = async (place: string) => {
+  await fireEvent.click(await screen.findByPlaceholderText(place))
+  await tap('确定')
+}
+
+test('a party is taken into the ledger, needs no help, or is no party for it', async () => {
+  const { world } = openApp(LIST, 'xiangjizongzhizhongxin_04')
+  const [entered, refused, , removed] = proposedParties(world)
+  const open = async ({ mobile }: { mobile: string }) => tap(new RegExp(mobile))
+
+  await open(entered!)
+  await tap('添加帮扶')
+  await choose('请选择帮扶对象级别')
+  await choose('请选择帮扶对象类别')
+  await fireEvent.click(screen.getByPlaceholderText('请选择帮扶对象所属网格'))
+  await tap('选择王家湾村第一网格')
+  await tap('确认添加')
+  await screen.findByText(/^添加成功！目前帮扶对象\d+人$/)
+  expect(needHelpPersons(world).at(-1)).toMatchObject({ name: entered!.name, formSource: '矛盾纠纷转入' })
+  await tap('确定')
+
+  await open(refused!)
+  await tap('无需帮扶')
+  await tap('确认')
+  await tap('知道了')
+  expect(sentTo(world, levelApi.dealConfirmed).at(-1)).toMatchObject({ izHelp: 1, helpReason: '无需帮扶' })
+
+  await open(removed!)
+  await tap('移除')
+  await tap('取消')
+  await tap('移除')
+  await tap('确认')
+  await tap('知道了')
+  expect(proposedParties(world)).not.toContain(removed)
+
+  await expect.poll(() => screen.getAllByRole('article')).toHaveLength(1)
+  await tap('筛选：待处理')
+  await fireEvent.click(await screen.findByRole('option', { name: '已处理' }))
+  await open(refused!)
+  await screen.findByText('否')
+  expect(screen.queryByText('审批操作')).toBeNull()
+})

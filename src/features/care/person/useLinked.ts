@@ -1,0 +1,51 @@
+import { computed, reactive } from 'vue'
+import type { ReplyEnvelope } from '@/backend/envelope'
+import { openPage } from '@/kit/pages'
+import type { FactRow } from '@/ui/facts'
+import { helpRecordApi, levelApi } from '../api'
+
+/** How much is linked to a person: what he is involved in, the help he got, the adjustments of his class. */
+export function useLinked({ id, idCard }: { id: string; idCard: string }) {
+  const counts = reactive({ events: 0, disputes: 0, cases: 0, help: 0, adjustments: 0 })
+  /** What cannot be read stays at none. */
+  const read = <Data>(reply: Promise<ReplyEnvelope<Data>>, count: (data: Data) => Partial<typeof counts>) =>
+    reply.then(
+      ({ code, data }) => void (code === 0 && Object.assign(counts, count(data))),
+      () => undefined,
+    )
+  const one = { page: 1, limit: 1 }
+  void read(levelApi.queryAllPersonCase({ idCard }), ({ eventReports, disputesInfos, caseInfs }) => ({
+    events: eventReports?.length ?? 0,
+    disputes: disputesInfos?.length ?? 0,
+    cases: caseInfs?.length ?? 0,
+  }))
+  void read(helpRecordApi.queryHelpList({ stableObjectsId: id, ...one }), ({ totalElements }) => ({
+    help: totalElements,
+  }))
+  void read(levelApi.adjustApplyList({ bizId: id, ...one }), ({ totalElements }) => ({
+    adjustments: totalElements,
+  }))
+
+  const row = (label: string, count: number, unit: string, tap: () => unknown): FactRow => ({
+    ...{ label, value: `${count} ${unit}`, icon: 'i-ph-caret-right' },
+    ...(count > 0 && { tap }),
+  })
+  const involved = () => openPage('/grassrootsGovernance/personInvolvedCase/involvedCaseIndex', { idCard })
+  return computed(() => ({
+    关联事件: [
+      row('案事件', counts.events, '起', involved),
+      row('矛盾纠纷', counts.disputes, '起', involved),
+      row('三类案件', counts.cases, '起', involved),
+    ],
+    帮扶记录: [
+      row('帮扶次数', counts.help, '次', () =>
+        openPage('/grassrootsGovernance/worker/needHelPersonnel/bizIdhelpList', { stableObjectsId: id }),
+      ),
+    ],
+    动态调整记录: [
+      row('调整次数', counts.adjustments, '次', () =>
+        openPage('/grassrootsGovernance/wenkong/needHelPersonnel/adjustmentApplyList', { bizId: id }),
+      ),
+    ],
+  }))
+}

@@ -3,6 +3,8 @@ import { defineRecords } from '../world'
 import { createMailroom, sendingOf } from './mails'
 
 const HOUR = 3_600_000
+/** Mails of a day are written at these hours; an answer comes within the next. */
+const hours = [8, 10, 14, 16]
 
 interface Draft {
   title: string
@@ -57,6 +59,31 @@ const drafts: Draft[] = [
     answer: '已通知施工队，明天上午到现场加固。',
   },
   {
+    title: '调解协议书模板',
+    content: '调解协议书模板已更新，增加了履行期限和联系方式两栏，请从今天起使用新模板。',
+    files: ['document-draft'],
+  },
+  {
+    title: '请报送本月重点人员走访情况',
+    content: '请各村于本月底前报送重点人员走访情况，写明走访日期、本人状况和需要协调的困难。',
+    answer: '本月已走访11户，两户需要民政部门协助，详情明天报送。',
+  },
+  {
+    title: '集市日治安巡逻安排',
+    content: '本周六集市人流较大，请派出所和网格员共同巡逻，上午8点在集市入口集合。',
+    answer: '网格员4人参加，8点前到位。',
+  },
+  {
+    title: '反诈宣传短视频脚本',
+    content: '根据近期冒充客服退款的案例写了一个短视频脚本，请大家提意见，定稿后请各村广播站配合播放。',
+    files: ['picture-41'],
+  },
+  {
+    title: '学校周边安全检查情况',
+    content: '今天对学校周边的餐馆和租书店进行了检查，发现两处消防通道堆放杂物，已当场清理。照片附后。',
+    files: ['picture-18', 'picture-22'],
+  },
+  {
     title: '春节前走访慰问名单',
     content: '请各单位报送需要走访慰问的困难群众名单，每户写明家庭情况和联系人，本月20日截止。',
   },
@@ -70,9 +97,10 @@ export const mailroom = defineRecords('mails', (world, random) => {
 
   const count = people.length * 2
   for (let index = 0; index < count; index++) {
-    const time = world.now() - (count - index) * 5 * HOUR - random.int(0, 4 * HOUR)
+    const day = world.now() - Math.ceil((count - index) / hours.length) * 24 * HOUR
+    const time = new Date(day).setHours(hours[index % hours.length]!, random.int(0, 59), random.int(0, 59))
     const sender = people[index % people.length]!
-    const { title, content, files = [], answer } = drafts[random.int(0, drafts.length - 1)]!
+    const { title, content, files = [], answer } = drafts[index % drafts.length]!
     const others = people.filter((one) => one !== sender)
     const receivers = new Set(Array.from({ length: random.int(2, 6) }, () => random.pick(others)))
     const mail = made.send(

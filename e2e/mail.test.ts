@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { seen, takePhone } from './phone'
 
 test('a mail with a document goes to a colleague, and its writer sees that it was read', async () => {
-  const title = '关于节前安全检查的安排'
+  const title = `节前安全检查安排${Date.now()}`
   const writer = await takePhone('/office/email/index', '13800020003')
   await writer.getByRole('button', { name: '写邮件' }).tap()
   await writer.getByText('请选择收件人').tap()

@@ -3,8 +3,8 @@ import { defineRecords } from '../world'
 import { createMailroom, sendingOf } from './mails'
 
 const HOUR = 3_600_000
-/** Mails of a day are written at these hours; an answer comes within the next. */
-const hours = [8, 10, 14, 16]
+/** When the mails of a day are written, the last one first; answers come an hour later. */
+const hours = [16, 14, 10, 8]
 
 interface Draft {
   title: string
@@ -97,8 +97,10 @@ export const mailroom = defineRecords('mails', (world, random) => {
 
   const count = people.length * 2
   for (let index = 0; index < count; index++) {
-    const day = world.now() - Math.ceil((count - index) / hours.length) * 24 * HOUR
-    const time = new Date(day).setHours(hours[index % hours.length]!, random.int(0, 59), random.int(0, 59))
+    /** How many come after it; the last one is yesterday's. */
+    const later = count - index - 1
+    const day = world.now() - (Math.floor(later / hours.length) + 1) * 24 * HOUR
+    const time = new Date(day).setHours(hours[later % hours.length]!, random.int(0, 59), random.int(0, 59))
     const sender = people[index % people.length]!
     const { title, content, files = [], answer } = drafts[index % drafts.length]!
     const others = people.filter((one) => one !== sender)

@@ -23,20 +23,21 @@ async function colleagues(name: string): Users {
   return reply
 }
 
-/** One of a list from A to Z; `letter` stands with the first of each. */
-export type Lettered = Listed & { letter?: string }
-
-function fromAToZ(users: SystemUser[]): Lettered[] {
+function fromAToZ(users: SystemUser[]): Listed[] {
   const { indexList, dataList } = formatChooseData(users)
   return dataList.flatMap((group, index) =>
-    group.map((user, place) => ({ ...listedUser(user), ...(!place && { letter: indexList[index] }) })),
+    group.map((user, place) => ({
+      ...listedUser(user),
+      ...(!place && { letter: indexList[index] }),
+      isLast: place === group.length - 1,
+    })),
   )
 }
 
 /** People from A to Z with the name they are searched by, for `<PeopleList>`. */
 export function usePeople(load: (name: string) => Users = colleagues) {
   const name = ref('')
-  const list = usePagedList<Lettered>({
+  const list = usePagedList<Listed>({
     async load() {
       const { data, ...reply } = await load(name.value)
       return { ...reply, data: fromAToZ(data ?? []) }

@@ -21,7 +21,9 @@ export const rights = {
 
 /** Whether a member with the first role may mute or remove one with the second. */
 export const outranks = (role: GroupMemberRole | undefined, other: GroupMemberRole) =>
-  role === GroupMemberRole.Owner || (role === GroupMemberRole.Admin && other === GroupMemberRole.Nomal)
+  role === GroupMemberRole.Owner
+    ? other !== GroupMemberRole.Owner
+    : role === GroupMemberRole.Admin && other === GroupMemberRole.Nomal
 
 /** A group's name where there is room for so many characters. */
 export const shortName = (name: string, length: number) =>

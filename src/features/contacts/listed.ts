@@ -11,6 +11,10 @@ export interface Listed {
   /** The second line: his unit. */
   note?: string
   role?: GroupMemberInfo['roleLevel']
+  /** In a list from A to Z: his letter, when he is the first of it. */
+  letter?: string
+  /** And whether he is the last. */
+  isLast?: boolean
 }
 
 export const listedUser = ({ imId, name, avatarUrl, organization }: SystemUser): Listed => ({

@@ -34,7 +34,7 @@ function fromAToZ(users: SystemUser[]): Listed[] {
   )
 }
 
-/** People from A to Z with the name they are searched by, for `<PeopleList>`. */
+/** People from A to Z with the name they are searched by, for `<ChooseIndexList>`. */
 export function usePeople(load: (name: string) => Users = colleagues) {
   const name = ref('')
   const list = usePagedList<Listed>({

@@ -9,7 +9,7 @@ import { dialSandbox, imIdOf, startPhone, type TestPhone } from '@test/messaging
 import { userByRole, users, type User } from '@sandbox/users'
 
 const TAB = '/pages/conversation/conversationList/index'
-const { Nomal, Owner, Admin } = GroupMemberRole
+const { Nomal, Admin } = GroupMemberRole
 
 /** The app of a township's director, and two colleagues of other units with a phone each. */
 async function openContacts() {

@@ -3,7 +3,7 @@ import type { GroupInfo } from '@/kit/messaging/records'
 import { unpacked } from '@/kit/pages'
 
 /** The group of an organisation, which is neither left nor dissolved. */
-export const isUnitGroup = ({ ex }: Partial<GroupInfo>) =>
+export const isSystemGroup = ({ ex }: Partial<GroupInfo>) =>
   unpacked<{ type?: string } | null>(ex)?.type === 'system'
 
 export const sessionOf = ({ groupType }: Partial<GroupInfo>) =>

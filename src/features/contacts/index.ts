@@ -2,5 +2,5 @@ import { defineAsyncComponent } from 'vue'
 
 /** Chooses colleagues and groups, for a page that does something with them: `@choose` hands them out. */
 export const ChooseTargets = defineAsyncComponent(() => import('./ChooseTargets.vue'))
-export { default as PersonRow } from './PersonRow.vue'
+export { default as UserItem } from './UserItem.vue'
 export * from './listed'

@@ -51,7 +51,7 @@ const routes = defineRoutes({
   },
 
   '/tencent_im/TUI-Addressbook/index': { title: '通讯录', page: () => import('./AddressBookPage.vue') },
-  '/tencent_im/TUI-Addressbook/addressbook': { title: '通讯录', page: () => import('./AddressBook.vue') },
+  '/tencent_im/TUI-Addressbook/addressbook': { title: '通讯录', page: () => import('./Addressbook.vue') },
   '/tencent_im/TUI-Addressbook/organization': { title: '通讯录', page: () => import('./Organization.vue') },
   '/tencent_im/TUI-Addressbook/organization-user': {
     title: '用户列表',

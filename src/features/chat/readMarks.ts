@@ -24,8 +24,12 @@ async function tell() {
   } catch {
     return
   }
-  for (const message of messages)
-    store.message.updateOneMessage({ message, type: 'KeyWords', keyWords: { key: 'isRead', value: true } })
+  // Whoever scrolls through months of them sees many.
+  store.message.SET_HISTORY_MESSAGE_LIST(
+    store.storeHistoryMessageList.map((message) =>
+      ids.includes(message.clientMsgID) ? { ...message, isRead: true } : message,
+    ),
+  )
 }
 
 /** Whether its sender wants to know that the user has seen a message. */

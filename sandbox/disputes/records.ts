@@ -8,6 +8,7 @@ import { pointOf } from '../map/places'
 import { organisations, type Organisation } from '../organisations'
 import { createRandom, type Random } from '../random'
 import { liesIn } from '../regions'
+import { reporterOf } from '../reporters'
 import { residents, type Resident } from '../residents'
 import { spread } from '../spread'
 import { colleagues, users, type User } from '../users'
@@ -102,7 +103,7 @@ function storyOf(world: World, { id, happenRegionCode }: Pick<Dispute, 'id' | 'h
 
 export const disputes = defineRecords('disputes', (world, random): Dispute[] => {
   function quarrel(grid: Organisation, number: number, by: User, status: number) {
-    const registDate = timeText(world.now() - random.int(1, (status < 0 ? 20 : 300) * 24 * 60) * 60_000)
+    const registDate = timeText(world.now() - random.int(1, (status ? 25 : 300) * 24 * 60) * 60_000)
     const place = { id: `dispute-${number}`, happenRegionCode: grid.regionCode }
     const { people, quarrel } = storyOf(world, place)
     const fromPublic = status > 0 && number % 5 === 0
@@ -127,7 +128,7 @@ export const disputes = defineRecords('disputes', (world, random): Dispute[] => 
   }
 
   const all = spread(world, random, 3, (grid, number) => {
-    const [by] = colleagues(world, grid.id)
+    const [by] = colleagues(world, reporterOf(world, grid, number, grid).id)
     return quarrel(grid, number, by!, random.pick([0, 0, 2]))
   })
   // Whoever tries the app finds disputes of his own: one to go on with, and in villages also one that went on.

@@ -166,6 +166,28 @@ const routes = defineRoutes({
     title: '选择下级综治中心',
     page: targetOrgPicker({ main: 'centres', choice: 'one' }),
   },
+
+  '/disputesResolvePlatform/disputesQueryList/disSearch': {
+    title: '矛盾纠纷查询',
+    watermark: true,
+    page: () => import('./queries/QueryForm.vue'),
+  },
+  '/disputesResolvePlatform/disputesQueryList/preciseQueryList': {
+    title: '矛盾纠纷查询',
+    titleButton: 'query',
+    watermark: true,
+    page: () => import('./queries/Overview.vue'),
+  },
+  '/disputesResolvePlatform/disputesQueryList/preciseQueryDetail': {
+    title: '矛盾纠纷类别',
+    watermark: true,
+    page: () => import('./queries/Types.vue'),
+  },
+  '/disputesResolvePlatform/disputesQueryList/disputesQueryList': {
+    title: '矛盾纠纷查询',
+    watermark: true,
+    page: () => import('./queries/DisputeList.vue'),
+  },
 })
 export default routes
 

@@ -1,7 +1,7 @@
 import { disputesApi } from '@/features/disputes/api'
 import { play } from '../play'
 import flow from './flow'
-import handling from './handling'
+import handling, { belongingOf } from './handling'
 import { edit, find, takeIn } from './intake'
 import { inRegion, listed } from './query'
 import { detailsOf, disputes, mediationsOf, parties, storeParty, type Dispute } from './records'
@@ -26,7 +26,7 @@ export default [
 
     getDisputesDetail({ id }, { world }) {
       const dispute = find(world, id)
-      return { ...dispute, ...detailsOf(world, dispute) }
+      return { ...dispute, ...detailsOf(world, dispute), ownerShipBelong: belongingOf(world, dispute) }
     },
     getDisputesInfoRelation: ({ eventId }, { world }) => ({
       mediateRecord: mediationsOf(world, find(world, eventId)),

@@ -3,10 +3,10 @@ import { paged, type Who } from '../play'
 import { liesIn } from '../regions'
 import { disputes, type Dispute } from './records'
 
-type Conditions = { [Field in keyof DisputeQuery]?: string | undefined }
+export type Conditions = { [Field in keyof DisputeQuery]?: string | undefined }
 
 /** What a query asks of a dispute; an empty condition asks nothing. */
-function fits(dispute: Dispute, query: Conditions) {
+export function fits(dispute: Dispute, query: Conditions) {
   const is = (asked: string | undefined, value: string | number) => !asked || asked === String(value)
   const has = (asked = '', ...texts: string[]) => texts.some((text) => text.includes(asked))
   const { name, registNo, linkman, userName, registDate } = dispute

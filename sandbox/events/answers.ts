@@ -19,6 +19,7 @@ import { givenTasks, hasTask } from '../tasks/records'
 import { timeText, type World } from '../world'
 import flow, { isHost } from './flow'
 import { events, reportedBy, statusTexts, type StoredEvent } from './records'
+import supervision from './supervision'
 
 type Step = TakenStep<StoredEvent>
 
@@ -136,6 +137,7 @@ function eventFrom(report: EventToReport, { world, org, user }: Who): StoredEven
 const firstDesk = { 1: 'prefectureTriage', 2: 'countyTriage', 3: 'townTriage' } as const
 
 export default [
+  ...supervision,
   ...play(eventFlowV2Api, {
     ...(waiting as object),
 

@@ -1,5 +1,5 @@
 import { playsRole, tierOf, type Role, type Tier } from '@/backend/me'
-import type { TimelineEntry } from '@/backend/records'
+import type { StoredFile, TimelineEntry } from '@/backend/records'
 import type { TodoCode } from '@/backend/todos'
 import { organisations } from './organisations'
 import { refuse } from './play'
@@ -87,7 +87,7 @@ export interface Reminder<Item = object> {
   type: 0 | 1
   note: string
   limitTime: string
-  files: string[]
+  files: StoredFile[]
   createdDate: string
   opened?: true
 }

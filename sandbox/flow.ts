@@ -266,7 +266,7 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
     const start = Math.min(new Date(options.start(record)).getTime(), since)
     const at = (index: number): World => ({
       ...world,
-      now: () => start + ((since - start) * index) / Math.max(1, moves.length),
+      now: () => (moves.length ? start + ((since - start) * index) / moves.length : since),
     })
     const [colleague] = colleagues(world, `org-${options.regionCode(record)}`)
     const reporter = options.reporter?.(world, record) ?? colleague!
@@ -292,12 +292,16 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
 
   const byEnd = (a: Taken, b: Taken) => b.done!.time.localeCompare(a.done!.time)
 
-  const orgOf = ({ world, user }: Caller) => organisations(world).get(user.current.orgId)!
-  /** A centre reminds everybody in its area, but nobody himself. */
-  const mayRemind = (who: Caller, step: Taken) =>
-    orgOf(who).properties <= 3 &&
-    liesIn(organisations(who.world).get(step.to.orgId)!.regionCode, orgOf(who).regionCode) &&
-    !holds(who.user, step)
+  /** A centre reminds those at its own level and the one below, but nobody reminds himself. */
+  function mayRemind({ world, user }: Caller, step: Taken) {
+    const { regionCode, properties } = organisations(world).get(user.current.orgId)!
+    return (
+      properties <= 3 &&
+      tiers.indexOf(tierOf(regionCode)) - tiers.indexOf(stepOf(step.step).at) <= 1 &&
+      liesIn(organisations(world).get(step.to.orgId)!.regionCode, regionCode) &&
+      !holds(user, step)
+    )
+  }
 
   /** Urges or supervises whoever holds a step. A new time limit takes the place of the old one. */
   function remind(
@@ -319,17 +323,18 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
     })
   }
 
-  /** When a world begins, some of what takes too long was urged by the centre in charge of it. */
+  /** When a world begins, some of what takes too long was urged: units by their centre, centres by the one above. */
   function urgeSome(world: World, random: Random, note: string) {
     for (const step of allSteps(world)) {
-      if (!isLate(world, step) || random.chance(0.6)) continue
+      if (!isLate(world, step) || random.chance(0.5)) continue
       const { at, units } = stepOf(step.step)
       const above = units ? at : (tiers[tiers.indexOf(at) + 1] ?? at)
       const centre = colleagues(world, centreOf(options.regionCode(step.record), above))
       const user = centre.find((one) => !holds(one, step))!
       const limit = new Date(step.limitTime).getTime()
-      const time = limit + (world.now() - limit) * (random.int(1, 9) / 10)
+      const time = limit + ((world.now() - limit) * random.int(1, 9)) / 10
       remind({ world: { ...world, now: () => time }, user }, step.id, { type: random.pick([0, 1]), note })
+      if (random.chance(0.3)) state(world).reminders.at(-1)!.opened = true
     }
   }
 
@@ -404,7 +409,7 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
         return [...written, waits]
       }),
 
-    /** Open steps of the caller's area that are past their time. */
+    /** Open steps past their time that the caller may urge. */
     late: (who: Caller) =>
       allSteps(who.world).filter((step) => isLate(who.world, step) && mayRemind(who, step)),
 

@@ -1,18 +1,19 @@
 import { disputesResolveNotify } from '@/features/disputes/api'
-import type { DisputeReminderToSend } from '@/features/disputes/supervision/records'
+import type { DisputeReminderQuery, DisputeReminderToSend } from '@/features/disputes/supervision/records'
 import { findFile } from '../files/store'
 import { lateness, type Reminder } from '../flow'
 import { paged, play, refuse, type Who } from '../play'
 import flow, { reminderOf } from './flow'
 import type { Dispute } from './records'
 
-type Query = { orgName?: string; remindType?: string; page?: unknown; limit?: unknown }
-
-function listed(reminders: Reminder<Dispute>[], { orgName = '', remindType, page, limit }: Query) {
+function listed(
+  reminders: Reminder<Dispute>[],
+  { orgName, remindType, page, limit, sorts }: { [Field in keyof DisputeReminderQuery]: string | undefined },
+) {
   const rows = reminders
     .filter(({ type }) => !remindType || type === Number(remindType))
     .filter(({ from, about }) => [from, about.to].some((org) => org.orgName.includes(orgName)))
-  const { content, ...totals } = paged(rows, { page, limit })
+  const { content, ...totals } = paged(rows, { page, limit, sorts })
   return { ...totals, content: content.map(reminderOf) }
 }
 

@@ -1,5 +1,5 @@
 import { eventFlowV2Api } from '@/features/events/api'
-import type { EventReminder } from '@/features/events/supervision/records'
+import type { EventReminder, ReminderQuery } from '@/features/events/supervision/records'
 import { lateness, type Reminder } from '../flow'
 import { paged, play } from '../play'
 import flow, { receivedReminder } from './flow'
@@ -16,16 +16,11 @@ const sentReminder = (reminder: Sent): EventReminder => ({
 /** A page of those that a query asks for, with their events. */
 function listed(
   reminders: Sent[],
-  {
-    keyWord = '',
-    remindType = '',
-    ...page
-  }: { [Field in 'keyWord' | 'remindType' | 'page' | 'limit']?: unknown },
+  { keyWord = '', remindType, ...page }: { [Field in keyof ReminderQuery]?: string | undefined },
   shown: (reminder: Sent) => EventReminder,
 ) {
   const rows = reminders.filter(
-    ({ about, type }) =>
-      about.record.title.includes(String(keyWord)) && (!remindType || type === Number(remindType)),
+    ({ about, type }) => about.record.title.includes(keyWord) && (!remindType || type === Number(remindType)),
   )
   const { content, ...totals } = paged(rows, page)
   return { ...totals, content: content.map((one) => ({ ...shown(one), eventReport: one.about.record })) }
@@ -56,7 +51,7 @@ export default play(eventFlowV2Api, {
   getSendRemindList({ eventId, ...query }, who) {
     if (!eventId) return listed(flow.sent(who), query, sentReminder)
     const about = flow.reminders(who.world).filter((one) => one.about.record.id === eventId)
-    return listed(about, { limit: about.length }, sentReminder)
+    return listed(about, { limit: about.length, sorts: 'createdDate' }, sentReminder)
   },
   getReceiveSupervisionList({ openStatus, ...query }, who) {
     const waits = ({ opened, about }: Sent) => !opened && !about.done

@@ -8,7 +8,13 @@ import type { Dispute } from './records'
 
 function listed(
   reminders: Reminder<Dispute>[],
-  { orgName, remindType, page, limit, sorts }: { [Field in keyof DisputeReminderQuery]: string | undefined },
+  {
+    orgName = '',
+    remindType,
+    page,
+    limit,
+    sorts,
+  }: { [Field in keyof DisputeReminderQuery]: string | undefined },
 ) {
   const rows = reminders
     .filter(({ type }) => !remindType || type === Number(remindType))

@@ -51,7 +51,7 @@ export default play(eventFlowV2Api, {
   getSendRemindList({ eventId, ...query }, who) {
     if (!eventId) return listed(flow.sent(who), query, sentReminder)
     const about = flow.reminders(who.world).filter((one) => one.about.record.id === eventId)
-    return listed(about, { limit: about.length, sorts: 'createdDate' }, sentReminder)
+    return listed(about, { limit: String(about.length), sorts: 'createdDate' }, sentReminder)
   },
   getReceiveSupervisionList({ openStatus, ...query }, who) {
     const waits = ({ opened, about }: Sent) => !opened && !about.done

@@ -334,7 +334,7 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
       const limit = new Date(step.limitTime).getTime()
       const time = limit + ((world.now() - limit) * random.int(1, 9)) / 10
       remind({ world: { ...world, now: () => time }, user }, step.id, { type: random.pick([0, 1]), note })
-      if (random.chance(0.3)) state(world).reminders.at(-1)!.opened = true
+      if (random.chance(0.2)) state(world).reminders.at(-1)!.opened = true
     }
   }
 

@@ -3,7 +3,7 @@ import { play } from '../play'
 import flow from './flow'
 import handling, { belongingOf } from './handling'
 import { edit, find, takeIn } from './intake'
-import { inRegion, listed } from './query'
+import queries, { inRegion, listed } from './query'
 import { detailsOf, disputes, mediationsOf, parties, storeParty, type Dispute } from './records'
 import supervision from './supervision'
 
@@ -17,6 +17,7 @@ const stages: Record<string, (dispute: Dispute) => boolean> = {
 export default [
   ...handling,
   ...supervision,
+  ...queries,
   ...play(disputesApi, {
     addPartiesPeopel: (party, { world }) => ({ id: storeParty(parties(world), party).id }),
     addPartiesOrg: (party, { world }) => ({ id: storeParty(parties(world), party).id }),

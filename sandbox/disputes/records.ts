@@ -8,6 +8,7 @@ import { pointOf } from '../map/places'
 import { organisations, type Organisation } from '../organisations'
 import { createRandom, type Random } from '../random'
 import { liesIn } from '../regions'
+import { reporterOf } from '../reporters'
 import { residents, type Resident } from '../residents'
 import { spread } from '../spread'
 import { colleagues, users, type User } from '../users'
@@ -127,7 +128,7 @@ export const disputes = defineRecords('disputes', (world, random): Dispute[] => 
   }
 
   const all = spread(world, random, 3, (grid, number) => {
-    const [by] = colleagues(world, grid.id)
+    const [by] = colleagues(world, reporterOf(world, grid, number, grid).id)
     return quarrel(grid, number, by!, random.pick([0, 0, 2]))
   })
   // Whoever tries the app finds disputes of his own: one to go on with, and in villages also one that went on.

@@ -48,6 +48,11 @@ const routes = defineRoutes({
     title: '添加当事人',
     page: () => import('./AddApplicant.vue'),
   },
+  // Events have the same parties.
+  '/grassrootsGovernance/eventReport/common/addParties': {
+    title: '添加当事人',
+    page: () => import('./AddApplicant.vue'),
+  },
   '/disputesResolvePlatform/spearAdjustableCenter/addPeople/addRespondent': {
     title: '添加当事人',
     page: () => import('./AddRespondent.vue'),
@@ -198,6 +203,28 @@ const routes = defineRoutes({
     watermark: true,
     page: () => import('./supervision/ReminderDetail.vue'),
   },
+
+  '/disputesResolvePlatform/disputesQueryList/disSearch': {
+    title: '矛盾纠纷查询',
+    watermark: true,
+    page: () => import('./queries/QueryForm.vue'),
+  },
+  '/disputesResolvePlatform/disputesQueryList/preciseQueryList': {
+    title: '矛盾纠纷查询',
+    titleButton: 'query',
+    watermark: true,
+    page: () => import('./queries/Overview.vue'),
+  },
+  '/disputesResolvePlatform/disputesQueryList/preciseQueryDetail': {
+    title: '矛盾纠纷类别',
+    watermark: true,
+    page: () => import('./queries/Types.vue'),
+  },
+  '/disputesResolvePlatform/disputesQueryList/disputesQueryList': {
+    title: '矛盾纠纷查询',
+    watermark: true,
+    page: () => import('./queries/DisputeList.vue'),
+  },
 })
 export default routes
 
@@ -210,6 +237,7 @@ declare module '@/kit/pages/pick' {
   interface PickerAnswers {
     '/disputesResolvePlatform/spearAdjustableCenter/addPeople/addApplicant': Party[]
     '/disputesResolvePlatform/spearAdjustableCenter/addPeople/addRespondent': Party[]
+    '/grassrootsGovernance/eventReport/common/addParties': Party[]
     '/disputesResolvePlatform/selectOrg/selectOrg': Chosen[]
     '/disputesResolvePlatform/selectOrg/selectCydwOrg': Chosen[]
     '/disputesResolvePlatform/selectOrg/selectZzzxOrg': Chosen[]

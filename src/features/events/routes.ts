@@ -1,4 +1,3 @@
-import type { Party } from '@/backend/records'
 import { targetOrgPicker } from '@/features/directory'
 import { defineRoutes } from '@/kit/pages'
 import type { Chosen } from '@/ui/steps'
@@ -9,10 +8,6 @@ const routes = defineRoutes({
     titleButton: 'records',
     watermark: true,
     page: () => import('./ReportForm.vue'),
-  },
-  '/grassrootsGovernance/eventReport/common/addParties': {
-    title: '添加当事人',
-    page: () => import('./AddParties.vue'),
   },
   '/grassrootsGovernance/eventReport/reportingList/index': {
     title: '事件报送列表',
@@ -113,6 +108,23 @@ const routes = defineRoutes({
     watermark: true,
     page: () => import('./supervision/ReceivedReminder.vue'),
   },
+
+  '/grassrootsGovernance/eventReport/eventReportQuery/eventSearch': {
+    title: '案事件查询',
+    watermark: true,
+    page: () => import('./queries/QueryForm.vue'),
+  },
+  '/grassrootsGovernance/eventReport/eventReportQuery/preciseQueryList': {
+    title: '案事件查询',
+    titleButton: 'query',
+    watermark: true,
+    page: () => import('./queries/Overview.vue'),
+  },
+  '/grassrootsGovernance/eventReport/eventReportQuery/preciseQueryDetail': {
+    title: '案事件类别',
+    watermark: true,
+    page: () => import('./queries/Types.vue'),
+  },
 })
 export default routes
 
@@ -123,7 +135,6 @@ declare module '@/kit/pages/address' {
 }
 declare module '@/kit/pages/pick' {
   interface PickerAnswers {
-    '/grassrootsGovernance/eventReport/common/addParties': Party[]
     '/grassrootsGovernance/eventReport/eventhandle/selectOrg/selectCydwOrg': Chosen[]
     '/grassrootsGovernance/eventReport/eventhandle/selectOrg/selectZzzxOrg': Chosen[]
   }

@@ -5,8 +5,8 @@ const WAITING = '/disputesResolvePlatform/handleList/handleWaitList'
 
 test('a director proposes a leader, two units get the dispute, and one settles it with a photo', async () => {
   const director = await takePhone(WAITING, '13800030006')
-  // The public's disputes come first; the last one was reported by a grid.
-  const name = await director.getByRole('article').last().locator('b').innerText()
+  // Those above it came from the public; this one was reported by a grid.
+  const name = await director.getByRole('article').nth(3).locator('b').innerText()
   await seen(director, name).tap()
   await director.getByRole('button', { name: '矛盾纠纷研判分流' }).tap()
   await director.getByPlaceholder('请选择分管领导').tap()

@@ -5,6 +5,7 @@ import handling, { belongingOf } from './handling'
 import { edit, find, takeIn } from './intake'
 import queries, { inRegion, listed } from './query'
 import { detailsOf, disputes, mediationsOf, parties, storeParty, type Dispute } from './records'
+import supervision from './supervision'
 
 /** The user's own disputes by what became of them: mediated only, reported up, archived. */
 const stages: Record<string, (dispute: Dispute) => boolean> = {
@@ -15,6 +16,7 @@ const stages: Record<string, (dispute: Dispute) => boolean> = {
 
 export default [
   ...handling,
+  ...supervision,
   ...queries,
   ...play(disputesApi, {
     addPartiesPeopel: (party, { world }) => ({ id: storeParty(parties(world), party).id }),

@@ -1,7 +1,8 @@
-import { defineFlow, type TakenStep } from '../flow'
+import type { DisputeReminder } from '@/features/disputes/supervision/records'
+import { defineFlow, type Reminder, type TakenStep } from '../flow'
 import { users } from '../users'
 import { countyProposal, townProposal } from './proposals'
-import { disputes, FROM_PUBLIC, type Dispute } from './records'
+import { asDisputeFile, disputes, FROM_PUBLIC, type Dispute } from './records'
 
 const DAY = 86_400_000
 
@@ -9,6 +10,20 @@ const DAY = 86_400_000
 export const rowOf = ({ id, step, record, from, note }: TakenStep<Dispute>) => ({
   eventReport: record,
   node: { id, taskId: id, bizCode: step, sourceUserName: from.userName, note },
+})
+
+export const reminderOf = ({
+  about,
+  from,
+  type,
+  opened,
+  files,
+  ...reminder
+}: Reminder<Dispute>): DisputeReminder => ({
+  ...{ ...reminder, files: files.map(asDisputeFile) },
+  ...{ remindType: type, nodeId: about.id, openStatus: opened ? 'YES' : 'NO', izHandle: Boolean(about.done) },
+  ...{ remindOrgName: from.orgName, sourceUserName: from.userName, targetOrgName: about.to.orgName },
+  disputesInfo: about.record,
 })
 
 /** The way of a dispute from the township's centre up to the prefecture and down to whoever settles it. */
@@ -43,8 +58,9 @@ const flow = defineFlow(disputes, {
       moves: { settle: 'end', fail: 'townApproval' },
     },
     townApproval: {
+      // Without a time limit: it waits apart from the work that is supervised.
       name: '调解失败审批',
-      ...{ at: 'township', roles: ['townLeader'], todo: 'MDJF_SP', days: 2 },
+      ...{ at: 'township', roles: ['townLeader'], todo: 'MDJF_SP' },
       moves: { agree: 'townTriage', refuse: 'townUnit' },
       usual: () => ({ note: '两次组织双方调解，对赔偿金额分歧较大，未能达成一致。' }),
     },
@@ -85,6 +101,11 @@ const flow = defineFlow(disputes, {
   start: ({ registDate }) => registDate,
   reporter: (world, { userId }) => users(world).get(userId)!,
   payload: rowOf,
+  reminder: {
+    todo: 'MDJF_RECIVE_CDB',
+    payload: reminderOf,
+    usual: '该矛盾纠纷已超过办理时限，请抓紧调处并反馈。',
+  },
   reached(dispute, step, by) {
     dispute.currFlowStageDesc = step === 'end' ? '' : flow.nameOf(step)
     dispute.status = step === 'end' ? 0 : by ? 2 : 1

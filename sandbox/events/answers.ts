@@ -19,6 +19,7 @@ import { timeText, type World } from '../world'
 import flow, { isHost } from './flow'
 import queries, { found, mentions } from './query'
 import { events, reportedBy, statusTexts, type StoredEvent } from './records'
+import supervision from './supervision'
 
 type Step = TakenStep<StoredEvent>
 
@@ -134,6 +135,7 @@ function eventFrom(report: EventToReport, { world, org, user }: Who): StoredEven
 const firstDesk = { 1: 'prefectureTriage', 2: 'countyTriage', 3: 'townTriage' } as const
 
 export default [
+  ...supervision,
   ...queries,
   ...play(eventFlowV2Api, {
     ...(waiting as object),

@@ -167,6 +167,43 @@ const routes = defineRoutes({
     page: targetOrgPicker({ main: 'centres', choice: 'one' }),
   },
 
+  '/disputesResolvePlatform/notify/toNotifyList': {
+    title: '矛盾纠纷催督办',
+    titleButton: 'records',
+    watermark: true,
+    page: () => import('./supervision/OverdueList.vue'),
+  },
+  '/disputesResolvePlatform/notify/detail': {
+    title: '催办督办',
+    watermark: true,
+    page: () => import('./supervision/OverdueDetail.vue'),
+  },
+  '/disputesResolvePlatform/notify/handleIndex': {
+    title: '矛盾纠纷催办',
+    watermark: true,
+    page: () => import('./supervision/SendReminder.vue'),
+  },
+  '/disputesResolvePlatform/notify/sendNotifyList': {
+    title: '矛盾纠纷催督办记录',
+    watermark: true,
+    page: () => import('./supervision/ReminderList.vue'),
+  },
+  '/disputesResolvePlatform/notify/sendDetail': {
+    title: '矛盾纠纷催办督办',
+    watermark: true,
+    page: () => import('./supervision/ReminderDetail.vue'),
+  },
+  '/disputesResolvePlatform/notify/receiveNotifyList': {
+    title: '收到催督办纠纷',
+    watermark: true,
+    page: () => import('./supervision/ReminderList.vue'),
+  },
+  '/disputesResolvePlatform/notify/receiveDetail': {
+    title: '矛盾纠纷催办督办',
+    watermark: true,
+    page: () => import('./supervision/ReminderDetail.vue'),
+  },
+
   '/disputesResolvePlatform/disputesQueryList/disSearch': {
     title: '矛盾纠纷查询',
     watermark: true,

@@ -1,6 +1,7 @@
 import { defineApi, get, post } from '@/backend/api'
 import type { PagedReply, PageQuery } from '@/backend/envelope'
 import type { TimelineEntry } from '@/backend/records'
+import type { EventReminderRow, EventReminderToSend, OverdueFlow, ReminderQuery } from './supervision/records'
 import type { AssistingOrg, EventFlowItem, EventReport, EventToReport, TriageType } from './records'
 
 type WaitingQuery = PageQuery & {
@@ -58,6 +59,8 @@ type ReportUp = Decision & { targetOrgId: string; targetOrgName: string }
 const decide = <Body extends Decision = Decision>(desk: string, move = 'submit') =>
   post<Body, null>(`/event/v2/${desk}/${move}`)
 
+const supervision = '/event/v2/common/supervision'
+
 /** The way of an event through townships, counties and the prefecture. */
 export const eventFlowV2Api = defineApi('loginJCZL', {
   getTownZZZXZRDBList: waiting('township/zzzxzr'),
@@ -96,6 +99,21 @@ export const eventFlowV2Api = defineApi('loginJCZL', {
     { bizId: string; bizTable: ''; fileIds: ''; flowId: string; handleContent: string },
     null
   >('/event/v2/common/handle/submit'),
+
+  /** Steps past their time, and the reminders about them. */
+  getSupervisionToDoList: get<PageQuery & { keyWord: string; level: string }, { data: OverdueFlow[] }>(
+    `${supervision}/send/query/todo-by-sql`,
+  ),
+  handleSendRemind: post<EventReminderToSend, null>(`${supervision}/send/remind`),
+  getSendRemindList: get<Partial<ReminderQuery> & { eventId?: string }, PagedReply<EventReminderRow>>(
+    `${supervision}/send/query/history`,
+  ),
+  /** With `openStatus` "NO" those that wait for the user, with "YES" all others. */
+  getReceiveSupervisionList: get<ReminderQuery & { openStatus: 'YES' | 'NO' }, PagedReply<EventReminderRow>>(
+    `${supervision}/receive/query/todo`,
+  ),
+  /** Tells that the receiver has opened a reminder. */
+  viewSupervisionDetail: get<{ remindId: string }, null>(`${supervision}/receive/view/:remindId`),
 })
 
 export const eventDetailApi = defineApi('loginJCZL', {

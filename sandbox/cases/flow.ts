@@ -1,0 +1,73 @@
+import type { Tier } from '@/backend/me'
+import type { PushNode } from '@/features/cases/records'
+import { defineFlow, type Step, type TakenStep } from '../flow'
+import { timeText } from '../world'
+import { pushes, type Push } from './records'
+
+const DAY = 86_400_000
+
+/** Whoever gives a task holds a step of it like its receivers, and ends it. */
+const isGiver = ({ from, to }: TakenStep<Push>) => from.userId === to.userId
+
+const task = (name: string, at: Tier) =>
+  ({
+    ...{ name, at, todo: 'SLAJ_TS' },
+    moves: {
+      任务办理: { to: 'done', only: (step) => !isGiver(step) },
+      任务结束: { to: 'end', only: isGiver },
+    },
+  }) satisfies Step<Push, never>
+
+/** The way of a push from the township's centre up to the prefecture. Each centre can give tasks for it. */
+const flow = defineFlow(pushes, {
+  name: 'case-push',
+  first: '10011',
+  steps: {
+    '10011': {
+      name: '乡镇综治中心处置',
+      ...{ at: 'township', roles: ['townCentre'], todo: 'SLAJ_TS', days: 3 },
+      moves: { 上报: '10021', 办结: 'end', 转帮扶: 'end', 发布任务: '10012' },
+    },
+    '10012': task('乡镇任务办理', 'township'),
+    '10021': {
+      name: '县级综治中心处置',
+      ...{ at: 'county', roles: ['countyCentre'], todo: 'SLAJ_TS', days: 3 },
+      moves: { 上报: '10031', 办结: 'end', 发布任务: '10022' },
+    },
+    '10022': task('县级任务办理', 'county'),
+    '10031': {
+      name: '州级综治中心处置',
+      ...{ at: 'prefecture', roles: ['prefectureCentre'], todo: 'SLAJ_TS', days: 3 },
+      moves: { 办结: 'end', 发布任务: '10032' },
+    },
+    '10032': task('州级任务办理', 'prefecture'),
+  },
+  title: ({ caseInf }) => `${caseInf.happenRegion}${caseInf.caseTypeText}案件风险评估推送`,
+  regionCode: ({ caseInf }) => caseInf.regionCode,
+  start: ({ warnTime }) => warnTime,
+  payload: (step) => nodeOf(step),
+  reached: (push, step) => (push.currFlowBizCodeDesc = step === 'end' ? '已办结' : flow.nameOf(step)),
+  seed(world, random, bring) {
+    for (const push of pushes(world)) {
+      const isNew = push.warnTime > timeText(world.now() - 7 * DAY)
+      const warned = new Date(push.warnTime).getTime()
+      if (isNew) bring(push, random.pick(['10011', '10011', '10021', '10031', 'end']))
+      else bring(push, 'end', warned + random.int(1, 48) * (DAY / 24))
+    }
+  },
+})
+export default flow
+
+/** A step as the app sees it. */
+export function nodeOf(taken: TakenStep<Push>): PushNode {
+  const { id, step, record, from, done, note, limitTime } = taken
+  return {
+    ...{ id, withBizId: record.id, withBizObj: record, bizCode: step, bizName: flow.nameOf(step) },
+    ...{ status: done ? 2201 : 2101, sourceUserName: from.userName },
+    ...(step.endsWith('2') && { nodeFeature: isGiver(taken) ? 1201 : 1202, note, limitTime }),
+    ...(done && {
+      ...{ opUserName: done.by.userName, opOrgName: done.by.orgName, opNote: done.content },
+      disposeTime: done.time,
+    }),
+  }
+}

@@ -35,8 +35,8 @@ export interface Step<Item, Name extends string> {
   days?: number
   /** What can be done, and where that leads; `only` tells who of several holders may. */
   moves: Record<string, Target<Name> | { to: Target<Name>; only: (step: TakenStep<Item>) => boolean }>
-  /** What usually comes along, for records that are brought here. */
-  usual?: (world: World, record: Item) => Handing
+  /** What usually comes along, for records that are brought here, and what was written for it. */
+  usual?: (world: World, record: Item) => Handing & { content?: string }
 }
 
 /** Who gets a step: everybody in charge there, or one person. */
@@ -294,10 +294,18 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
     nameOf: (step: string) => stepOf(step).name,
     /** The to-dos that follow from the flow. */
     kinds: options.reminder ? [...kinds, options.reminder.todo] : kinds,
-    /** A record begins its way. */
+    /**
+     * A record begins its way. It joins the others of its domain only then: the first call in a world brings all
+     * records to where they are.
+     */
     start: ({ world, user }: Caller, record: Item, handing: Handing = {}, step = first) =>
       open(world, record, step, acting(world, user), handing),
     take,
+    /** Ends a record's way from outside: nobody goes on with what was called off. */
+    close({ world, user }: Caller, record: Item) {
+      const done = { by: acting(world, user), time: timeText(world.now()), content: '', move: '' }
+      for (const step of stepsOf(world, record)) step.done ??= done
+    },
     find,
     /** Takes a record to a step through the hands of those whose turn it is. */
     bring: (world: World, id: string, step: Name | 'end', since?: number) =>
@@ -311,10 +319,13 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
     holdersOf,
     isLate,
     waiting,
-    /** What the caller has done, the newest first. */
+    /** What the caller has done, the newest first; also what he only helped with, once it has ended. */
     handled: ({ world, user }: Caller) =>
       allSteps(world)
-        .filter(({ done }) => done?.move && done.by.userId === user.id)
+        .filter(
+          ({ done, notes }) =>
+            done && [...notes, ...(done.move ? [done] : [])].some(({ by }) => by.userId === user.id),
+        )
         .reverse(),
 
     /** What was done and what is open, the oldest first. */

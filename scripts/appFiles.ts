@@ -39,6 +39,8 @@ export const appFiles = (): Plugin => ({
     build: {
       rolldownOptions: {
         output: {
+          // Files that need one another still run in the order that their modules ask for.
+          strictExecutionOrder: true,
           codeSplitting: {
             includeDependenciesRecursively: false,
             groups: [

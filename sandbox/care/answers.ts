@@ -3,6 +3,7 @@ import { responsibleSlots, type NeedHelpResident, type NeedHelpResidentForm } fr
 import { secretaryDataApi } from '@/features/statistics/api'
 import { inAreaOf } from '../area'
 import { responsible } from '../grids/responsible'
+import { helpFor } from '../helping/records'
 import { organisations } from '../organisations'
 import { paged, play, refuse } from '../play'
 import { allRegions, liesIn } from '../regions'
@@ -79,7 +80,7 @@ export default [
         name: text,
         list: responsiblePeopleList
           .filter(({ targetUserSort }) => targetUserSort === value)
-          .map((person) => ({ ...person, helpWorkInfo: [] })),
+          .map((person) => ({ ...person, helpWorkInfo: helpFor(world, id, person.targetUserId) })),
       }))
     },
     addResponsible({ bizCode, bizId, responsiblePersonVOS }, { world }) {

@@ -109,14 +109,3 @@ export const needHelpPersons = defineRecords('need-help-persons', (world, random
     }
   })
 })
-
-export const helpRecords = defineRecords('help-records', (world, random) =>
-  needHelpPersons(world)
-    .filter(({ firstHelpTime }) => firstHelpTime && random.chance(0.5))
-    .map(({ id, reGridId }, index) => ({
-      id: `help-${index + 1}`,
-      personId: id,
-      gridId: reGridId,
-      createdDate: daysAgo(world.now(), random.int(0, 90)),
-    })),
-)

@@ -1,8 +1,8 @@
 import { PETITIONER } from '@/features/care/records'
 import { defineRows } from '../rows'
-import { helpRecords, needHelpPersons } from './records'
+import { needHelpPersons } from './records'
 
-const persons = defineRows(needHelpPersons, {
+export default defineRows(needHelpPersons, {
   grid: 'reGridId',
   time: 'createdDate',
   search: {
@@ -19,11 +19,3 @@ const persons = defineRows(needHelpPersons, {
   }),
   overview: (rows) => ({ helpAll: rows.length }),
 })
-
-const help = defineRows(helpRecords, {
-  grid: 'gridId',
-  time: 'createdDate',
-  overview: (_, today) => ({ helpRecordDay: today.length }),
-})
-
-export default [persons, help]

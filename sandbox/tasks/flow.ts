@@ -22,6 +22,7 @@ export default defineFlow(subTasks, {
   payload: ({ record }) => ({ id: record.id }),
   seed(world, _, bring) {
     for (const task of subTasks(world))
-      bring(task, 'report', new Date(task.taskMain.taskPublishTime).getTime())
+      if (!task.taskSubStatus && task.taskMain.taskStatus === 1)
+        bring(task, 'report', new Date(task.taskMain.taskPublishTime).getTime())
   },
 })

@@ -1,3 +1,4 @@
+import type { FileStoreName } from '@/backend/files'
 import type { StoredFile } from '@/backend/records'
 import type { FileKind } from './fileKinds'
 
@@ -53,7 +54,13 @@ export type StepRow<Form> =
   | (Asked & { kind: 'note'; field: FieldOf<Form, string> })
   /** A day from today on. */
   | (Asked & { kind: 'deadline'; field: FieldOf<Form, string> })
-  | (Asked & { kind: 'files'; field: FieldOf<Form, StoredFile[]>; kinds?: FileKind[]; most?: number })
+  | (Asked & {
+      kind: 'files'
+      field: FieldOf<Form, StoredFile[]>
+      kinds?: FileKind[]
+      most?: number
+      store?: FileStoreName
+    })
   /** The file id of a signature. */
   | (Asked & { kind: 'signature'; field: FieldOf<Form, string> })
 

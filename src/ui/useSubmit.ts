@@ -9,8 +9,8 @@ export interface SubmitOptions<Field extends string, Data> extends CompleteOptio
   mask?: string
   /** Sends the form. Build the body afresh as a copy: the form may change while it travels. */
   send: () => Promise<ReplyEnvelope<Data>>
-  /** The text of success; `{ modal }` asks for a tap. */
-  success?: string | { modal: string; confirm?: string }
+  /** The text of success, or what makes it of the form; `{ modal }` asks for a tap. */
+  success?: string | (() => string) | { modal: string; confirm?: string }
   /** What follows success, unless the user has left the page by then: going back, opening another page, telling others. */
   then?: (data: Data) => unknown
   /** Milliseconds between the toast of success and what follows. */
@@ -47,7 +47,7 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
     const { success = '提交成功', pause = 1500 } = options
     if (typeof success === 'object') await notice(success.modal, success.confirm)
     else {
-      toast(success)
+      toast(typeof success === 'function' ? success() : success)
       if (options.then) await read(pause)
     }
     if (!left && isOnTop(page)) await options.then?.(data)

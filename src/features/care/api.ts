@@ -280,10 +280,30 @@ export interface HelpQuery extends Partial<PageQuery> {
   size?: number | undefined
 }
 
+const HELP = '/level/need-help-dynamics-record'
+const helpDetail = get<Id, HelpRecord>(`${HELP}/view/:id`)
+const addHelp = post<HelpRecordForm, null>(`${HELP}/add`)
 /** What was done for persons needing help. */
 export const helpRecordApi = defineApi('loginJCZL', {
-  queryHelpList: get<HelpQuery, PagedReply<HelpRecord>>('/level/need-help-dynamics-record/query'),
-  queryMyHelpList: get<HelpQuery, PagedReply<HelpRecord>>('/level/need-help-dynamics-record/query-my-record'),
-  viewDynamicDetailNew: get<Id, HelpRecord>('/level/need-help-dynamics-record/view/:id'),
-  addNeedHelp: post<HelpRecordForm, null>('/level/need-help-dynamics-record/add'),
+  queryHelpList: get<HelpQuery, PagedReply<HelpRecord>>(`${HELP}/query`),
+  /** What the user himself has written. */
+  queryMyHelpList: get<HelpQuery, PagedReply<HelpRecord>>(`${HELP}/query-my-record`),
+  viewDynamicDetailNew: helpDetail,
+  addNeedHelp: addHelp,
+  viewHelpDetail: helpDetail,
+  addHelpDynamic: addHelp,
+
+  // Records of the same kind about others; no page uses them yet.
+  queryDynamicList: get<Params>('/level/focus-on-dynamics-record/query'),
+  viewDynamicDetail: get<Id>('/level/focus-on-dynamics-record/view/:id'),
+  addDynamic: post<Params>('/level/focus-on-dynamics-record/add'),
+  updateDynamic: post<Params & Id>('/level/focus-on-dynamics-record/edit/:id'),
+  deleteDynamic: post<Params & Id>('/level/focus-on-dynamics-record/delete/:id'),
+  queryPropagandaList: get<Params>('/level/propaganda-record/query'),
+  queryplaceList: get<Params>('/level/focus-on-industry-place-dynamics-record/query'),
+  viewPlaceDetail: get<Id>('/level/focus-on-industry-place-dynamics-record/view/:id'),
+  addPlaceDynamic: post<Params>('/level/focus-on-industry-place-dynamics-record/add'),
+  addGridDynamic: post<Params>('/level/stable-key-grid-record/add'),
+  viewGridDynamic: get<Id>('/level/stable-key-grid-record/view/:id'),
+  queryDynamicRecordByMainTaskId: get<Params>('/level/stable-key-grid-record/query-my-record'),
 })

@@ -297,6 +297,8 @@ export interface HelpRecord {
   selfRating: number
   content: string
   imageFiles: StoredFile[]
+  /** Voice notes. */
+  otherFiles?: StoredFile[]
 }
 
 /** The same as it is sent. */

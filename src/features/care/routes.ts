@@ -1,4 +1,5 @@
 import { defineRoutes } from '@/kit/pages'
+import helping from './helping/routes'
 
 const routes = defineRoutes({
   // The ledger of persons needing help, as its different users look at it.
@@ -98,6 +99,8 @@ const routes = defineRoutes({
     title: '协议全文',
     page: () => import('./protocol/SecurityProtocols.vue'),
   },
+
+  ...helping,
 })
 export default routes
 

@@ -165,7 +165,7 @@ test('the last live figures are there at once and give way to the fresh ones', a
 
   const world = startWorld()
   disputes(world).length = 7
-  trouble(world, homeLiveDataApi.queryAppOverview, { delay: 1500 })
+  trouble(world, homeLiveDataApi.queryAppOverview, { delay: 5000 })
   as(world, 'zhoujizongzhizhongxin_01').open('/pages/home/index2')
   await expect.poll(total).toBe(old)
   await expect.poll(total).toBe('7')

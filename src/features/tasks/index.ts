@@ -1,2 +1,4 @@
+import { defineAsyncComponent } from 'vue'
+
 /** Publishes a task to chosen users and goes back one page. */
-export { default as TaskForm } from './TaskForm.vue'
+export const TaskForm = defineAsyncComponent(() => import('./TaskForm.vue'))

@@ -52,6 +52,11 @@ export interface MainTask extends TaskContent {
   createdByOrgName: string
 }
 
+/** A published task with what its receivers report. */
+export interface PublishedTask extends MainTask {
+  taskSubDTOList: Omit<SubTask, 'taskMain'>[]
+}
+
 /** What one receiver has to do, and what he reports of it. */
 export interface SubTask extends TaskReceiver {
   id: string
@@ -61,4 +66,85 @@ export interface SubTask extends TaskReceiver {
   completeInfo: string
   completeInfoFileIds: string
   taskMain: MainTask
+}
+
+/** What a receiver tells of his part. */
+export interface SubTaskReport {
+  taskSubId: string
+  completeInfo: string
+  /** Each picture with the place where it lay on the phone. */
+  completeInfoFileIdList: { id: string; name: string }[]
+}
+
+type YesNo = 'YES' | 'NO'
+
+/** Somebody who is named for a joint defence task, with the number of residents that he should bring. */
+export interface GroupDefenseReceiver {
+  orgId: string
+  orgName: string
+  userId: string
+  userName: string
+  peopleNumber?: number
+}
+
+interface GroupDefenseContent {
+  title: string
+  jobItemCode: string
+  jobItemName: string
+  jobContent: string
+  /** "YYYY-MM-DD" and "HH:mm:ss". */
+  startDate: string
+  startTime: string
+  endDate: string
+  endTime: string
+  gridId: string
+  gridName: string
+  address: string
+}
+
+export interface GroupDefenseToPublish extends GroupDefenseContent {
+  /** Date and time in one. */
+  startDateValue: string
+  endDateValue: string
+  /** "99" stands for `receiveVOList`, smaller numbers for the responsible persons of the grid. */
+  receiveTypeList: string
+  receiveVOList: GroupDefenseReceiver[]
+  jobItemOther: string
+  placeCode: string
+  userName: string
+  taskSubId: string
+}
+
+/** Work of a joint defence at one grid. */
+export interface GroupDefenseTask extends GroupDefenseContent {
+  id: string
+  /** 1 running, 2 ended. */
+  taskStatus: 1 | 2
+  /** The same in words. */
+  handleDesc: string
+  /** How many have claimed it, and after "/" how many take part. */
+  signState: string
+  createdDate: string
+}
+
+/** The part of one of those who take part. */
+export interface GroupDefenseSubTask {
+  id: string
+  taskMain: GroupDefenseTask
+  receiveUserName: string
+  receiveUserMobile: string
+  /** Whether he has claimed it, and reported it as done. */
+  signFlag: YesNo
+  handleFlag: YesNo
+  mainTaskStatus: 1 | 2
+  taskEndDate: string
+  completeInfo: string
+  /** Ids of pictures of the worker backend, parted by commas. */
+  completeInfoFileIds: string
+}
+
+export interface GroupDefenseReport {
+  id: string
+  completeInfo: string
+  completeInfoFileIds: string
 }

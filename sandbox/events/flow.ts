@@ -1,0 +1,86 @@
+import type { TodoCode } from '@/backend/todos'
+import { desks, type DeskName } from '@/features/events/desks'
+import type { StepExtension } from '@/features/events/records'
+import { defineFlow, type TakenStep } from '../flow'
+import { users } from '../users'
+import { events, statusTexts } from './records'
+import { arrivals, spots, usual } from './seeds'
+
+const HOUR = 3_600_000
+const todo: TodoCode = 'EVENT_FLOW'
+
+/** A step that lies on a desk for some days. */
+const step = <const Moves>(name: DeskName, days: number, moves: Moves) => ({
+  ...desks[name],
+  ...{ todo, days, moves, usual: usual(name) },
+})
+
+/** Units tell what they have done as often as they like; the host closes the event. */
+export const isHost = ({ to, extra }: Pick<TakenStep, 'to' | 'extra'>) =>
+  to.orgId === (extra as StepExtension).hostOrgId
+const handling = { handle: 'stay', close: { to: 'end', only: isHost } } as const
+
+/** The way of an event from the township's centre up to the prefecture, and down to whoever deals with it. */
+const flow = defineFlow(events, {
+  name: 'event',
+  first: 'townTriage',
+  steps: {
+    townTriage: step('townTriage', 2, { propose: 'townReview' }),
+    townReview: step('townReview', 2, { lead: 'townLeader', secretary: 'townSecretary' }),
+    townLeader: step('townLeader', 2, { assign: 'townUnit' }),
+    townSecretary: step('townSecretary', 3, { up: 'countyTriage', file: 'end' }),
+    townUnit: step('townUnit', 5, handling),
+
+    countyTriage: step('countyTriage', 2, { propose: 'countyReview' }),
+    countyReview: step('countyReview', 2, {
+      ...{ assign: 'countyUnit', down: 'townTriage', secretary: 'countySecretary' },
+    }),
+    countySecretary: step('countySecretary', 3, { up: 'prefectureTriage', file: 'end' }),
+    countyUnit: step('countyUnit', 7, handling),
+
+    prefectureTriage: step('prefectureTriage', 2, { propose: 'prefectureReview' }),
+    prefectureReview: step('prefectureReview', 2, {
+      ...{ assign: 'prefectureUnit', down: 'countyTriage', file: 'end' },
+    }),
+    prefectureUnit: step('prefectureUnit', 10, handling),
+  },
+  title: ({ title }) => title,
+  regionCode: ({ regionCode }) => regionCode,
+  start: ({ reportTime }) => reportTime,
+  reporter: (world, { sourceUserId }) => users(world).get(sourceUserId)!,
+  payload: ({ id, record }) => ({ eventReport: { id: record.id }, flow: { id } }),
+  reminder: {
+    todo: 'EVENT_FLOW_REMIND',
+    payload: ({ id, about }) => ({ id, eventId: about.record.id, flowId: about.id }),
+  },
+  reached(event, step, by) {
+    event.status = step !== 'end' ? 2 : by?.done?.move === 'file' ? 3 : 0
+    event.statusDesc = statusTexts[event.status]!
+  },
+
+  seed(world, random, bring) {
+    const at = (time: number) => ({ ...world, now: () => Math.min(time, world.now()) })
+    const turns = new Map<string, number>()
+    for (const event of events(world)) {
+      const reported = new Date(event.reportTime).getTime()
+      if (event.status === 2) {
+        const town = event.regionCode.slice(0, 9)
+        const turn = turns.get(town) ?? 0
+        turns.set(town, turn + 1)
+        const desk = spots[turn % spots.length]!
+        const [, ...classes] = arrivals[desk]
+        Object.assign(event, random.pick(classes))
+        bring(event, desk, Math.max(reported, world.now() - random.int(1, 8 * 24) * HOUR))
+      } else if (event.status === 0) {
+        Object.assign(event, arrivals.townUnit[1])
+        const since = Math.min(reported + random.int(10, 60) * HOUR, world.now() - HOUR)
+        bring(event, 'townUnit', since)
+        const host = flow.stepsOf(world, event).find((step) => !step.done && isHost(step))!
+        const [user] = flow.holdersOf(world, host)
+        const who = { world: at(since + random.int(2, 48) * HOUR), user: user! }
+        flow.take(who, host.id, 'close', { content: '已到现场处置完毕，隐患消除，群众满意。' })
+      }
+    }
+  },
+})
+export default flow

@@ -1,0 +1,8 @@
+import { defineRows } from '../rows'
+import { helpRecords } from './records'
+
+export default defineRows(helpRecords, {
+  grid: 'gridId',
+  time: 'createdDate',
+  overview: (_, today) => ({ helpRecordDay: today.length }),
+})

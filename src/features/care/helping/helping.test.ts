@@ -1,0 +1,81 @@
+import { fireEvent, screen, within } from '@testing-library/vue'
+import { expect, test } from 'vitest'
+import { as, openApp, sentTo, startWorld } from '@test/app'
+import { addPicture } from '@test/pictures'
+import { needHelpPersons } from '@sandbox/care/records'
+import { userByRole } from '@sandbox/users'
+import { dialogs } from '@/kit/dialogs'
+import { helpRecordApi } from '../api'
+
+const PAGES = '/grassrootsGovernance/worker/needHelPersonnel'
+const tap = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }))
+const search = async (text: string) =>
+  fireEvent.update(await screen.findByPlaceholderText('请正确输入手机号、身份证号进行查询'), text)
+
+test('a grid member writes about two persons, and the record stands with each of them, in the area and in his own', async () => {
+  const world = startWorld()
+  const writer = userByRole(world, 'wg_02')
+  const persons = needHelpPersons(world)
+  const one = persons.find(({ reGridId }) => reGridId === writer.current.orgId)!
+  const other = persons.findLast((person) => person !== one)!
+  const reader = as(world, writer)
+
+  reader.open(`${PAGES}/helpList`)
+  await tap('帮扶')
+  await tap('上传')
+  expect(dialogs.toast).toBe('请上传帮扶照片（1-2张）')
+  await addPicture()
+  await tap('上传')
+  expect(dialogs.toast).toBe('请选择帮扶对象')
+
+  // A tick outlasts searches by either number, and the next opening.
+  await fireEvent.click(screen.getByText('帮扶对象'))
+  await search(one.mobile)
+  await fireEvent.click(await screen.findByRole('checkbox', { name: new RegExp(one.name) }))
+  await search(other.idCard.slice(0, 9))
+  await screen.findByText('暂无相应记录,请正确输入手机号、身份证号进行查询')
+  await search(other.idCard)
+  await fireEvent.click(await screen.findByRole('checkbox', { name: new RegExp(other.name) }))
+  await tap('确定')
+  await fireEvent.click(screen.getByText('帮扶对象'))
+  await within(await screen.findByRole('list', { name: '已选' })).findByText(one.name)
+  await tap('确定')
+
+  await fireEvent.update(screen.getByPlaceholderText('请填写帮扶内容......'), '一起修好了屋顶')
+  await fireEvent.click(screen.getByRole('radio', { name: '向好转化' }))
+  await tap('上传')
+  await screen.findByText('帮扶记录添加成功')
+  expect(sentTo(world, helpRecordApi.addNeedHelp)).toMatchObject([
+    {
+      listFocusOnResidents: [one.id, other.id],
+      focusOnResidentsName: `${one.name},${other.name}`,
+      ...{ helpScoreRadio: '2', helpMeans: ['0'], gridId: writer.current.orgId },
+    },
+  ])
+  // His own list is fresh when he comes back.
+  await tap('确定')
+  await tap(/一起修好了屋顶/)
+  await screen.findByText(`${one.name},${other.name}`)
+
+  for (const list of [`personHelpList?id=${other.id}`, 'bizIdhelpList?today=true'] as const) {
+    reader.open(`${PAGES}/${list}`)
+    await screen.findByRole('button', { name: /一起修好了屋顶/ })
+  }
+})
+
+test('a record about a given person needs no choice of persons; the prefecture’s secretary only reads', async () => {
+  const { world } = openApp(`${PAGES}/addHelp?id=person-1`, 'wg_02')
+  await addPicture()
+  await fireEvent.update(screen.getByPlaceholderText('请填写帮扶内容......'), '送药上门')
+  await fireEvent.click(screen.getByRole('radio', { name: '趋于平稳' }))
+  expect(screen.queryByText('帮扶对象')).toBeNull()
+  await tap('上传')
+  await screen.findByText('帮扶记录添加成功')
+  expect(sentTo(world, helpRecordApi.addNeedHelp)).toMatchObject([
+    { listFocusOnResidents: ['person-1'], focusOnResidentsName: '' },
+  ])
+
+  as(world, 'zhoujizongzhizhongxin_01').open(`${PAGES}/personHelpList?id=person-1`)
+  await screen.findByRole('button', { name: /送药上门/ })
+  expect(screen.queryByRole('button', { name: '帮扶' })).toBeNull()
+})

@@ -1,0 +1,36 @@
+import { onScopeDispose, shallowRef } from 'vue'
+import { me } from '@/backend/me'
+import { systemUserApi } from '@/backend/userApi'
+import type { StepOption } from '@/ui/steps'
+
+const PATIENCE = 5000
+
+/** What a form has to know before it can be sent; without a signal it comes as soon as there is one. */
+export function useFound<Found>(load: () => Promise<Found | undefined>) {
+  const found = shallowRef<Found>()
+  let retry: ReturnType<typeof setTimeout> | undefined
+  let open = true
+  const fill = () =>
+    load().then(
+      (one) => (found.value = one),
+      () => open && (retry = setTimeout(fill, PATIENCE)),
+    )
+  void fill()
+  onScopeDispose(() => {
+    open = false
+    clearTimeout(retry)
+  })
+  return found
+}
+
+/** Who holds a role in the user's organisation. */
+export async function holdersOf(roleId: string): Promise<StepOption[]> {
+  const { data } = await systemUserApi.getSystemUserList({ orgId: me.org?.id ?? '', roleId })
+  return (data?.content ?? []).map(({ id, name }) => ({ value: id, text: name }))
+}
+/** The one whom an event goes to by his role, so that nobody has to choose him. */
+export const useHolder = (roleId: string | undefined) =>
+  useFound(async () => (roleId ? (await holdersOf(roleId))[0] : undefined))
+
+/** A name in a text, where there is one. */
+export const marked = (name = '') => name && `【${name}】`

@@ -1,0 +1,46 @@
+import { unpacked, usePage } from '@/kit/pages'
+import { useReading } from '@/ui/useReading'
+import { eventDetailApi, eventFlowV2Api } from '../api'
+import type { EventFlow, EventReport, StepExtension } from '../records'
+
+/** What the pages of a step are opened with. */
+export interface StepQuery {
+  id?: string
+  /** The same, from older callers. */
+  eventId?: string
+  flowId?: string
+  pageTitle?: string
+}
+export function useStepQuery({ id = '', eventId, flowId = '', pageTitle }: StepQuery) {
+  usePage().setTitle(pageTitle)
+  return { eventId: eventId || id, flowId }
+}
+
+/** An event with the step that somebody is about to take. */
+export interface EventStep {
+  event: EventReport
+  /** Nothing when it cannot be read, or the event is only looked at. */
+  flow: EventFlow | undefined
+  extension: StepExtension | undefined
+}
+
+export const readStep = async (flowId: string) => {
+  const reply = await eventFlowV2Api.viewCommonFlowDetail({ flowId }).catch(() => undefined)
+  return reply?.code === 0 ? (reply.data.flow ?? undefined) : undefined
+}
+
+export const useEventStep = (eventId: string, flowId: string, on: 'first' | 'show' = 'first') =>
+  useReading(
+    async () => {
+      const [reply, flow] = await Promise.all([
+        eventDetailApi.getEventDetail({ eventId }),
+        flowId ? readStep(flowId) : undefined,
+      ])
+      const step: EventStep = {
+        ...{ event: reply.data, flow },
+        extension: unpacked<StepExtension>(flow?.extendInfo) ?? undefined,
+      }
+      return { ...reply, data: step }
+    },
+    { on },
+  )

@@ -1,0 +1,71 @@
+import { fireEvent, screen } from '@testing-library/vue'
+import { expect, test } from 'vitest'
+import { as, sentTo, startWorld } from '@test/app'
+import flow from '@sandbox/defence/flow'
+import { defences } from '@sandbox/defence/records'
+import { userByRole } from '@sandbox/users'
+import { dialogs } from '@/kit/dialogs'
+import { groupDefenseApi } from '../api'
+
+const PAGES = '/grassrootsGovernance/qfgzManage'
+const tap = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }))
+
+test('a deputy secretary calls a unit to a joint defence; it is claimed, reported, ended and deleted', async () => {
+  const world = startWorld()
+  const deputy = userByRole(world, 'xiangjizongzhizhongxin_03')
+  const officer = userByRole(world, 'staff_01')
+  const publisher = as(world, deputy)
+
+  publisher.open(`${PAGES}/publishTak/addModel`)
+  await tap(/工作结束时间/)
+  expect(dialogs.toast).toBe('请先选择开始日期时间')
+  await tap('任务发布')
+  await screen.findByText('请选择工作开展地点')
+  for (const row of [/工作开展时间/, /工作结束时间/]) {
+    await tap(row)
+    await tap('下一步')
+    await tap('确定')
+  }
+  await tap(/工作开展地点/)
+  await fireEvent.click((await screen.findAllByRole('button', { name: /^选择.+网格$/ }))[0]!)
+  // Whoever is called twice stands twice.
+  for (let round = 0; round < 2; round++) {
+    await tap('+ 添加')
+    await tap(/云溪乡派出所/)
+    await fireEvent.click(await screen.findByText(officer.account))
+    await tap('选择')
+    await expect.poll(() => screen.queryAllByLabelText(`移除${officer.name}`).length).toBe(round + 1)
+  }
+  await fireEvent.click(screen.getByRole('radio', { name: '巡逻' }))
+  await tap('任务发布')
+  await screen.findByText(/、.+发布的群防共治的任务发布成功$/)
+  const receiver = { userId: officer.id, orgName: '云溪乡派出所', peopleNumber: 0 }
+  expect(sentTo(world, groupDefenseApi.addMainTask)).toMatchObject([
+    { jobItemCode: '2', jobItemName: '巡逻', receiveTypeList: '99', receiveVOList: [receiver, receiver] },
+  ])
+
+  const called = as(world, officer)
+  called.open('/pages/home/toDoReminder')
+  await fireEvent.click((await screen.findAllByRole('button', { name: /巡逻/ }))[0]!)
+  await tap(/任务1 巡逻/)
+  await tap('确认认领')
+  await tap('确定')
+  await tap('办理')
+  await screen.findByText('请输入群防共治完成情况')
+  await fireEvent.update(await screen.findByPlaceholderText('请填写任务开展情况'), '巡逻两小时')
+  await tap('办理')
+  await screen.findByText('任务安排办理成功')
+
+  const { main } = defences(world).at(-1)!
+  publisher.open(`${PAGES}/publishTak/viewModel?taskId=${main.id}`)
+  await screen.findByText('巡逻两小时')
+  await tap('结束')
+  await tap('确定')
+  await screen.findByRole('button', { name: '删除' })
+  const waiting = flow.waiting({ world, user: officer })
+  expect(waiting.filter(({ record }) => record.taskMain === main)).toEqual([])
+  await tap('删除')
+  await tap('确定')
+  await screen.findByText('本次群防共治任务删除成功')
+  expect(defences(world).some((one) => one.main === main)).toBe(false)
+})

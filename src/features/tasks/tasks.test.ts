@@ -1,0 +1,121 @@
+import { fireEvent, screen } from '@testing-library/vue'
+import { expect, test } from 'vitest'
+import { as, sentTo, startWorld } from '@test/app'
+import { addPicture } from '@test/pictures'
+import eventFlow from '@sandbox/events/flow'
+import { events } from '@sandbox/events/records'
+import { givenTasks, newTask } from '@sandbox/tasks/records'
+import flow from '@sandbox/tasks/flow'
+import { userByRole, type User } from '@sandbox/users'
+import type { World } from '@sandbox/world'
+import { dialogs } from '@/kit/dialogs'
+import { topPage } from '@/kit/pages'
+import { eventDetailApi } from '../events/api'
+import { publishTaskApi } from './api'
+
+const PAGES = '/grassrootsGovernance/superiorTask'
+const tap = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }))
+
+/** A task of a township's director for two people. */
+function publish(world: World, receivers: User[]) {
+  const by = userByRole(world, 'xiangjizongzhizhongxin_06')
+  const given = newTask(world, 1000, {
+    ...{ title: '检查河道', requirement: '今天完成', eventId: '', by, time: world.now() },
+    ...{ taskUrgentCode: '001', taskUrgentName: '紧急', taskEndTime: '2099-01-01 23:59:59' },
+    receivers: receivers.map(({ id, name, current: { orgId } }) => ({
+      ...{ receiveUserId: id, receiveUserName: name, receiveOrgId: orgId, receiveOrgName: '云溪乡综治中心' },
+    })),
+  })
+  for (const part of given.parts)
+    flow.start({ world, user: by }, part, { to: { orgId: part.receiveOrgId, userId: part.receiveUserId } })
+  givenTasks(world).push(given)
+  return { by, ...given }
+}
+
+test('one of two receivers reports, the publisher reads it and ends the task, and the other one comes too late', async () => {
+  const world = startWorld()
+  const [head, deputy] = ['xiangjizongzhizhongxin_02', 'xiangjizongzhizhongxin_03'].map((role) =>
+    userByRole(world, role),
+  ) as [User, User]
+  const { by, main, parts } = publish(world, [head, deputy])
+
+  as(world, head).open(`${PAGES}/handleTask`)
+  await tap(/检查河道/)
+  await tap('上报')
+  expect(dialogs.toast).toBe('请填写办理情况')
+  await fireEvent.update(await screen.findByPlaceholderText('请填写办理情况'), '河道已清理')
+  await tap('上报')
+  expect(dialogs.toast).toBe('请上传办理照片')
+  await addPicture()
+  await tap('上报')
+  await screen.findByText('任务办理成功')
+  expect(sentTo(world, publishTaskApi.taskSubHandle)).toMatchObject([
+    { taskSubId: parts[0]!.id, completeInfo: '河道已清理', completeInfoFileIdList: [{ name: 'river.png' }] },
+  ])
+
+  // The deputy has the form open while the task ends.
+  const late = as(world, deputy)
+  late.open(`${PAGES}/dealModel?mainId=${parts[1]!.id}`)
+  await fireEvent.update(await screen.findByPlaceholderText('请填写办理情况'), '马上去')
+  main.taskStatus = 2
+  await addPicture()
+  await tap('上报')
+  await screen.findByText('提交失败：主任务已结束，不能再上报')
+  main.taskStatus = 1
+
+  as(world, by).open(`${PAGES}/publishList`)
+  await tap(/检查河道/)
+  await screen.findByText('已上报1/2')
+  await screen.findByText('河道已清理')
+  await tap('结束任务')
+  await tap('结束')
+  await screen.findByText('任务已结束')
+  expect(flow.waiting({ world, user: deputy }).filter(({ record }) => record === parts[1])).toEqual([])
+
+  late.open(`${PAGES}/dealModel?mainId=${parts[1]!.id}`)
+  await screen.findByText('主任务已结束')
+  expect(screen.queryByRole('button', { name: '上报' })).toBeNull()
+})
+
+test('leaders of the law-popularisation group see what they published, its members only what they received', async () => {
+  const world = startWorld()
+  as(world, 'pfqj_gzz_zz').open(`${PAGES}/pfqjTaskIndex`)
+  await tap('新建任务')
+  expect(topPage()!.path).toBe(`${PAGES}/publishTask`)
+  as(world, 'pfqj_gzz_zy').open(`${PAGES}/pfqjTaskIndex`)
+  await screen.findAllByText(/任务来源/)
+  expect(screen.queryByRole('tab')).toBeNull()
+})
+
+test('a secretary publishes a task for an event, which is marked and leads back to it', async () => {
+  const world = startWorld()
+  const event = events(world).find(({ regionCode }) => regionCode.startsWith('990821100'))!
+  const step = eventFlow.bring(world, event.id, 'townSecretary')
+  const secretary = userByRole(world, 'xiangjizongzhizhongxin_01')
+  const deputy = userByRole(world, 'xiangjizongzhizhongxin_03')
+
+  as(world, secretary).open(`${PAGES}/publishTask?eventFlowId=${step.id}`)
+  const title = await screen.findByPlaceholderText<HTMLTextAreaElement>('请填写交办事项')
+  await expect.poll(() => title.value).toContain(`发布的关于【${event.title}】的案件办理任务。`)
+  const source = title.value
+  await fireEvent.update(title, '先到现场看看')
+  await fireEvent.update(screen.getByPlaceholderText('请填写任务要求'), '今天完成')
+  await tap(/交办对象/)
+  await tap(/云溪乡综治中心/)
+  await fireEvent.click(await screen.findByText(deputy.account))
+  await tap('确定')
+  await tap(/完成时间/)
+  await tap('确定')
+  await tap('确认发布')
+  await screen.findByText('任务发布成功')
+  expect(sentTo(world, publishTaskApi.addMainTask)).toMatchObject([
+    { title: '先到现场看看', eventId: event.id, eventSource: source },
+  ])
+  const { data } = await eventDetailApi.getEventDetail({ eventId: event.id })
+  expect(data.sendTaskFlag).toBe('YES')
+
+  as(world, deputy).open('/pages/home/toDoReminder')
+  await tap(/先到现场看看/)
+  await tap(/点击查看/)
+  expect(topPage()!.query).toEqual({ id: event.id })
+})

@@ -1,0 +1,12 @@
+import { fireEvent, screen } from '@testing-library/vue'
+import { vi } from 'vitest'
+
+/** Lets a form's next picture field take a picture, and waits until it is stored. */
+export async function addPicture(name = 'river.png') {
+  vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementationOnce(function (this: HTMLInputElement) {
+    Object.defineProperty(this, 'files', { value: [new File([name], name, { type: 'image/png' })] })
+    this.onchange!(new Event('change'))
+  })
+  await fireEvent.click(await screen.findByRole('button', { name: '图片(3M内)' }))
+  await screen.findByRole('button', { name: '删除图片1' })
+}

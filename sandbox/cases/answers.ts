@@ -11,7 +11,8 @@ import { casesFound } from './query'
 import { alerts, assess, cases, caseTypes, pushes } from './records'
 
 /** Cases, or persons involved in them, by kind. */
-const casesOf = (found: CaseInf[], type: string) => found.filter(({ caseTypeValue }) => caseTypeValue === type)
+const casesOf = (found: CaseInf[], type: string) =>
+  found.filter(({ caseTypeValue }) => caseTypeValue === type)
 const peopleIn = (found: CaseInf[]) =>
   found.reduce((sum, { caseInfPartyList }) => sum + caseInfPartyList.length, 0)
 
@@ -88,9 +89,7 @@ export default [
     queryCaseInfDealTimeLine: ({ id }, { world }) =>
       flow.timeline(world, pushOf(world, id)).map((entry) => {
         const { done } = flow.find(world, entry.nodeId)
-        return done
-          ? { ...entry, description: `${done.by.orgName}${done.by.userName}：${done.move}` }
-          : entry
+        return done ? { ...entry, description: `${done.by.orgName}${done.by.userName}：${done.move}` } : entry
       }),
 
     warningShangBao: ({ sourceId, note: content }, who) => act(who, sourceId, '上报', content),

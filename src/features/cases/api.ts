@@ -76,7 +76,9 @@ export const focusCase = defineApi('loginJCZL', {
   caseInfWarning: post<Record<string, unknown>>('/case-inf-warn/warn'),
   queryCaseInfWarningList: get<{ bizId: string }, PagedReply<CaseWarning>>('/case-inf-warn/query'),
   viewCaseInfWarningDetail: post<Id>('/case-inf-warn/view/:id'),
-  queryCaseInfWarningDaiBanList: get<NodeQuery, PagedReply<PushNode>>('/case-inf-warn-flow/info/query-daiban'),
+  queryCaseInfWarningDaiBanList: get<NodeQuery, PagedReply<PushNode>>(
+    '/case-inf-warn-flow/info/query-daiban',
+  ),
   queryCaseInfWarningYiBanList: get<NodeQuery, PagedReply<PushNode>>('/case-inf-warn-flow/info/query-yiban'),
   queryCaseInfDealTimeLine: get<Id, TimelineEntry[]>('/case-inf-warn-flow/info/query-bizid/:id'),
   warningShangBao: action('shangbao'),

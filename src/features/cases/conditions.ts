@@ -4,15 +4,20 @@ import type { Criterion } from '@/ui/criteria'
 import { kindOf } from './kinds'
 
 /** What cases are looked for by; an empty text means all. */
-export type CaseConditions = Record<
-  | ('happenRegionCode' | 'region')
-  | ('reGrid' | 'reGridName')
-  | ('happenTimeS' | 'happenTimeE')
-  | ('caseTypeId' | 'caseTypeName')
-  | ('izReGrid' | 'izReGridName')
-  | ('filter' | 'partyKeySearch'),
-  string
->
+export interface CaseConditions {
+  happenRegionCode: string
+  region: string
+  reGrid: string
+  reGridName: string
+  happenTimeS: string
+  happenTimeE: string
+  caseTypeId: string
+  caseTypeName: string
+  izReGrid: string
+  izReGridName: string
+  filter: string
+  partyKeySearch: string
+}
 
 const all = { value: '', text: '全部' }
 

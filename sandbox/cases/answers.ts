@@ -3,12 +3,13 @@ import type { CaseInf, CaseRegionRank } from '@/features/cases/records'
 import { secretaryDataApi } from '@/features/statistics/api'
 import { enterPerson } from '../care/persons'
 import { grids } from '../grids/records'
+import type { TakenStep } from '../flow'
 import { paged, play, refuse, type Who } from '../play'
 import { allRegions, liesIn } from '../regions'
 import { timeText, type World } from '../world'
 import flow, { nodeOf } from './flow'
 import { casesFound } from './query'
-import { alerts, assess, cases, caseTypes, pushes } from './records'
+import { alerts, assess, cases, caseTypes, pushes, type Push } from './records'
 
 /** Cases, or persons involved in them, by kind. */
 const casesOf = (found: CaseInf[], type: string) =>
@@ -24,11 +25,12 @@ function act(who: Who, id: string, move: string, content: string) {
   return null
 }
 
-const nodes = (taken: ReturnType<typeof flow.waiting>, { filter = '', ...page }: Record<string, string>) =>
-  paged(
-    taken.map(nodeOf).filter(({ withBizObj }) => JSON.stringify(withBizObj).includes(filter)),
-    { page: page.page, limit: page.limit },
-  )
+/** Steps as lists show them, the newest first. */
+function nodes(taken: TakenStep<Push>[], { filter = '', page, limit }: Record<string, string>) {
+  const timeOf = ({ done, createdDate }: TakenStep<Push>) => done?.time ?? createdDate
+  const found = taken.filter(({ record }) => JSON.stringify(record).includes(filter))
+  return paged(found.sort((a, b) => timeOf(b).localeCompare(timeOf(a))).map(nodeOf), { page, limit })
+}
 
 export default [
   ...play(focusCase, {
@@ -89,7 +91,10 @@ export default [
     queryCaseInfDealTimeLine: ({ id }, { world }) =>
       flow.timeline(world, pushOf(world, id)).map((entry) => {
         const { done } = flow.find(world, entry.nodeId)
-        return done ? { ...entry, description: `${done.by.orgName}${done.by.userName}：${done.move}` } : entry
+        return {
+          ...{ ...entry, sourceOrgName: '' },
+          ...(done && { description: `${done.by.orgName}${done.by.userName}：${done.move}` }),
+        }
       }),
 
     warningShangBao: ({ sourceId, note: content }, who) => act(who, sourceId, '上报', content),

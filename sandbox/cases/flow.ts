@@ -1,6 +1,7 @@
 import type { Tier } from '@/backend/me'
 import type { PushNode } from '@/features/cases/records'
 import { defineFlow, type Step, type TakenStep } from '../flow'
+import { colleagues } from '../users'
 import { timeText } from '../world'
 import { pushes, type Push } from './records'
 
@@ -45,6 +46,7 @@ const flow = defineFlow(pushes, {
   title: ({ caseInf }) => `${caseInf.happenRegion}${caseInf.caseTypeText}案件风险评估推送`,
   regionCode: ({ caseInf }) => caseInf.regionCode,
   start: ({ warnTime }) => warnTime,
+  reporter: (world, { caseInf }) => colleagues(world, caseInf.orgId)[1]!,
   payload: (step) => nodeOf(step),
   reached: (push, step) => (push.currFlowBizCodeDesc = step === 'end' ? '已办结' : flow.nameOf(step)),
   seed(world, random, bring) {

@@ -45,11 +45,10 @@ const mentions = ({ title, content }: StoredEvent, keyWord = '') => (title + con
 const waiting = Object.fromEntries(
   Object.entries(desks).map(([desk, { todos }]) => [
     todos.row.name,
-    (query: { keyWord?: string; handleStatus?: string; page: string; limit: string }, who: Who) => {
+    (query: { keyWord?: string; handleStatus?: string; sorts?: string }, who: Who) => {
       const steps = query.handleStatus === '已办' ? flow.handled(who) : flow.waiting(who)
       const rows = steps.filter(({ step, record }) => step === desk && mentions(record, query.keyWord))
-      const { page, limit } = query
-      const { content, ...totals } = paged(rows, { page, limit })
+      const { content, ...totals } = paged(rows, query)
       return {
         ...totals,
         content: content.map((step) => ({ eventReport: step.record, flow: shownStep(step) })),

@@ -2,7 +2,7 @@ import type { TodoCode } from '@/backend/todos'
 import { desks, type DeskName } from '@/features/events/desks'
 import type { StepExtension } from '@/features/events/records'
 import { defineFlow, type TakenStep } from '../flow'
-import { users } from '../users'
+import { colleagues, users } from '../users'
 import { events, statusTexts } from './records'
 import { arrivals, spots, usual } from './seeds'
 
@@ -80,6 +80,16 @@ const flow = defineFlow(events, {
         const who = { world: at(since + random.int(2, 48) * HOUR), user: user! }
         flow.take(who, host.id, 'close', { content: '已到现场处置完毕，隐患消除，群众满意。' })
       }
+    }
+
+    // Some of those that take too long were urged by the centre above.
+    const [prefecture] = colleagues(world, 'org-990800000000')
+    for (const { id, step, record } of flow.late({ world, user: prefecture! })) {
+      if (random.chance(0.6)) continue
+      const county = `org-${record.regionCode.slice(0, 6)}000000`
+      const user = step.startsWith('town') ? colleagues(world, county)[0]! : prefecture!
+      const who = { world: at(world.now() - random.int(1, 20) * HOUR), user }
+      flow.remind(who, id, { type: random.pick([0, 1]), note: '该案事件已超过办理时限，请抓紧办理并反馈。' })
     }
   },
 })

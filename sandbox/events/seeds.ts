@@ -1,4 +1,4 @@
-import type { DeskName } from '@/features/events/desks'
+import { desks, type DeskName } from '@/features/events/desks'
 import { OPENING } from '@/features/events/opinions'
 import type { EventReport, StepExtension } from '@/features/events/records'
 import type { Handing } from '../flow'
@@ -45,30 +45,24 @@ function unitsOf(world: World, { regionCode }: StoredEvent, digits: number) {
     assistOrgVOList: [{ orgId: helper!.id, orgName: helper!.name }],
   } satisfies StepExtension
 }
-const digits = { town: 9, county: 6, prefecture: 4 }
+const digits = { township: 9, county: 6, prefecture: 4 }
 
-/** What comes along to a desk. */
+/** What comes along to a desk: a deputy gets a proposal, units get a step each. */
 export function usual(name: DeskName) {
-  const [, tier, task] = /^(town|county|prefecture)(.+)$/.exec(name) as unknown as [
-    string,
-    keyof typeof digits,
-    string,
-  ]
+  const { at, units: isUnit } = desks[name]
+  const isReview = name.endsWith('Review')
   return (world: World, event: StoredEvent): Handing & { content: string } => {
     const [text] = arrivals[name]
-    const content = task === 'Review' ? `${OPENING}${event.eventType}案件，${text}` : text
+    const content = isReview ? `${OPENING}${event.eventType}案件，${text}` : text
+    const told = { content, note: content }
     if (name === 'townReview') {
       const staff = colleagues(world, `org-${event.regionCode.slice(0, 9)}000`)
       const leader = staff.find(({ current }) => current.roleId === 'xiangjizongzhizhongxin_05')!
-      return { content, note: content, extra: { targetUserId: leader.id, targetUserName: leader.name } }
+      return { ...told, extra: { targetUserId: leader.id, targetUserName: leader.name } }
     }
-    if (task !== 'Review' && task !== 'Unit') return { content, note: content }
-    const units = unitsOf(world, event, digits[tier])
-    return {
-      ...{ content, note: content, extra: units },
-      ...(task === 'Unit' && {
-        to: [units.hostOrgId, units.assistOrgVOList[0]!.orgId].map((orgId) => ({ orgId })),
-      }),
-    }
+    if (!isReview && !isUnit) return told
+    const extra = unitsOf(world, event, digits[at])
+    const to = [extra.hostOrgId, extra.assistOrgVOList[0]!.orgId].map((orgId) => ({ orgId }))
+    return { ...told, extra, ...(isUnit && { to }) }
   }
 }

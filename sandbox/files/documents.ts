@@ -1,3 +1,5 @@
+import { docx, xlsx } from './officeFiles'
+
 const title = '关于做好汛期群众安全工作的通知'
 const lines = [
   '各乡镇综治中心、各村（社区）：',
@@ -6,6 +8,14 @@ const lines = [
   '二、对独居老人和行动不便的群众逐户上门，落实转移联系人。',
   '三、值班人员保持电话畅通，重大情况一小时内报县综治中心。',
   '松岭县综治中心',
+]
+
+const duties = [
+  ['乡镇', '责任人', '巡查点位', '每日巡查次数', '值班电话'],
+  ['云溪乡', '李志远', '沿河住户32户、滑坡隐患点4处', '2', '0990-6210001'],
+  ['白杨镇', '周建国', '水库大坝1处、低洼集镇2片', '3', '0990-6210002'],
+  ['双河镇', '杨丽', '漫水桥5座、沿河学校1所', '3', '0990-6210003'],
+  ['茶林乡', '陈静', '山洪沟6条', '2', '0990-6210004'],
 ]
 
 /** Text in the way that both formats below write it: the number of each character. */
@@ -46,12 +56,25 @@ function doc() {
 }
 
 /** The demo documents by file id. */
-export const documents: Record<string, { fileName: string; type: string; body: () => string }> = {
+export const documents: Record<
+  string,
+  { fileName: string; type: string; body: () => string | Uint8Array<ArrayBuffer> }
+> = {
   'document-notice': { fileName: `${title}.pdf`, type: 'application/pdf', body: pdf },
   'document-draft': { fileName: `${title}（征求意见稿）.doc`, type: 'application/msword', body: doc },
   'document-minutes': {
     fileName: '会议纪要.txt',
     type: 'text/plain; charset=utf-8',
     body: () => [title, '', ...lines].join('\n'),
+  },
+  'document-plan': {
+    fileName: '汛期巡查工作方案.docx',
+    type: 'application/vnd.openxmlformats-officedocument.wordprocessingml.document',
+    body: () => docx('汛期巡查工作方案', lines, duties),
+  },
+  'document-duties': {
+    fileName: '汛期巡查责任表.xlsx',
+    type: 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
+    body: () => xlsx('松岭县汛期巡查责任表', duties),
   },
 }

@@ -3,6 +3,7 @@ import type { Random } from '../random'
 import { defineRecords, type World } from '../world'
 import { documents } from './documents'
 import { drawPortrait, drawScene } from './drawings'
+import { drawSignature } from './signatures'
 
 export interface StoredFile {
   name: string
@@ -13,18 +14,19 @@ export interface StoredFile {
 /** What users have stored, by id. */
 const uploaded = defineRecords('files', () => new Map<string, StoredFile>())
 
-const textFile = (name: string, type: string, text: string): StoredFile => ({
+const fileOf = (name: string, type: string, body: string | StoredFile['body']): StoredFile => ({
   name,
   type,
-  body: new TextEncoder().encode(text),
+  body: typeof body === 'string' ? new TextEncoder().encode(body) : body,
 })
 
-/** Records refer to demo files by id: `picture-` and `portrait-` with any ending, and the ids of `documents`. */
+/** Records refer to demo files by id: `picture-` and `portrait-` with any ending, `signature-` with a name, and the ids of `documents`. */
 export function findFile(world: World, id: string) {
   const document = documents[id]
-  if (document) return textFile(document.fileName, document.type, document.body())
-  if (id.startsWith('picture-')) return textFile(`${id}.svg`, 'image/svg+xml', drawScene(id))
-  if (id.startsWith('portrait-')) return textFile(`${id}.svg`, 'image/svg+xml', drawPortrait(id))
+  if (document) return fileOf(document.fileName, document.type, document.body())
+  if (id.startsWith('picture-')) return fileOf(`${id}.svg`, 'image/svg+xml', drawScene(id))
+  if (id.startsWith('portrait-')) return fileOf(`${id}.svg`, 'image/svg+xml', drawPortrait(id))
+  if (id.startsWith('signature-')) return fileOf(`${id}.svg`, 'image/svg+xml', drawSignature(id))
   return uploaded(world).get(id)
 }
 

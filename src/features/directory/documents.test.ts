@@ -55,3 +55,21 @@ test.each([
   const frame = await waitFor(() => document.querySelector('iframe')!.getAttribute('sandbox'))
   expect(frame!.includes('allow-same-origin')).toBe(isItself)
 })
+
+test('a spreadsheet shows its cells, merged ones as one', async () => {
+  openApp('/pages/my/changePassword')
+  await openAttachment({ id: 'document-duties', name: '责任表.xlsx' })
+  const title = await screen.findByRole('cell', { name: '松岭县汛期巡查责任表' })
+  expect(title).toHaveProperty('colSpan', 5)
+  expect(title.parentElement!.children).toHaveLength(1)
+  await screen.findByRole('cell', { name: '李志远' })
+})
+
+test('a Word file shows its text, and a broken one is handed on', async () => {
+  openApp('/pages/my/changePassword')
+  await openAttachment({ id: 'document-plan', name: '方案.docx' })
+  await screen.findByText('汛期巡查工作方案')
+  goBack()
+  await openAttachment({ id: 'document-minutes', name: '其实是文本.docx' })
+  await screen.findByText('其他应用打开')
+})

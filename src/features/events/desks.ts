@@ -39,7 +39,7 @@ export const desks = {
     ...review,
     ...{ up: api.townDWSJSubmit, end: api.townDWSJEnd },
   }),
-  townUnit: desk('township', '乡镇成员单位办理', undefined, api.getTownCYDWDBList, { end: api.townCYDWBJ }),
+  townUnit: desk('township', '成员单位办理', undefined, api.getTownCYDWDBList, { end: api.townCYDWBJ }),
 
   countyTriage: desk('county', '县市综治中心主任研判', 'countyCentre', api.getCountryZZZXZRDBList, triage),
   countyReview: desk('county', '县市政法委副书记审核', 'countyDeputy', api.getCountryZFFSJDBList, review),
@@ -47,7 +47,7 @@ export const desks = {
     ...review,
     ...{ up: api.countryZFWSJSubmit, end: api.countryZFWSJEnd },
   }),
-  countyUnit: desk('county', '县市成员单位办理', undefined, api.getCountryCYDWDBList, {
+  countyUnit: desk('county', '成员单位办理', undefined, api.getCountryCYDWDBList, {
     end: api.countryCYDWSubmit,
   }),
 
@@ -62,7 +62,7 @@ export const desks = {
     ...review,
     end: api.cityZFFSJEnd,
   }),
-  prefectureUnit: desk('prefecture', '州级成员单位办理', undefined, api.getCityCYDWDBList, {
+  prefectureUnit: desk('prefecture', '成员单位办理', undefined, api.getCityCYDWDBList, {
     end: api.cityCYDWSubmit,
   }),
 }

@@ -1,0 +1,30 @@
+import { expect, test } from 'vitest'
+import { seen, takePhone } from './phone'
+
+test('a grid member reports a fight with a picture, reloads in between, and the director finds it first', async () => {
+  const phone = await takePhone('/grassrootsGovernance/eventReport/report/Index', '13800050002')
+  await phone.getByPlaceholder('请填写基本情况').fill('两名摊主动手，一人擦伤')
+  await phone.getByRole('button', { name: /事件类型/ }).tap()
+  await phone.getByRole('button', { name: '治安隐患' }).tap()
+  const camera = phone.waitForEvent('filechooser')
+  await phone.getByText('图片(3M内)').first().tap()
+  await (
+    await camera
+  ).setFiles({ name: 'fight.png', mimeType: 'image/png', buffer: await phone.screenshot() })
+  await phone.getByRole('button', { name: '图片1' }).first().waitFor()
+
+  // The phone may close the app for its camera.
+  await phone.reload()
+  await phone.getByRole('button', { name: '图片1' }).first().waitFor()
+  expect(await phone.getByPlaceholder('请填写基本情况').inputValue()).toBe('两名摊主动手，一人擦伤')
+  const place = phone.getByPlaceholder('请选择位置')
+  if (!(await place.inputValue())) await place.fill('王家湾村集市')
+  await phone.getByRole('button', { name: '上报乡镇综治中心' }).tap()
+  await seen(phone, '案事件已上报到乡镇综治中心，等待综治中心主任研判').waitFor()
+
+  const director = await takePhone('/grassrootsGovernance/eventReport/eventhandle/index', '13800030006')
+  await director.getByText('报送的事件').first().tap()
+  await seen(director, '两名摊主动手，一人擦伤').first().waitFor()
+  await director.getByRole('button', { name: '乡镇综治中心主任研判' }).tap()
+  await director.getByRole('button', { name: '提交至乡镇政法副书记审核' }).waitFor()
+})

@@ -1,0 +1,64 @@
+import { expect, test } from 'vitest'
+import { documents } from '../sandbox/files/documents'
+import { takePhone } from './phone'
+
+const CLERK = '13800020003'
+const LEADER = '13800020001'
+
+test('a clerk drafts a document, and his leader reads it and signs it with the finger', async () => {
+  const title = '关于开展冬季安全大排查的通知'
+  const clerk = await takePhone('/office/documentFlow/send/index', CLERK)
+  await clerk.getByRole('button', { name: '新增' }).tap()
+  await clerk.getByPlaceholder('请填写公文标题').fill(title)
+  await clerk.getByPlaceholder('例如岚政发').fill('松综治发')
+  await clerk.getByPlaceholder('请选择公文类型').tap()
+  await clerk.getByRole('button', { name: '通知', exact: true }).tap()
+  await clerk.getByPlaceholder('请填写公文简述').fill('各单位本周内完成自查。')
+  await clerk.getByText('请选择收文单位').tap()
+  for (const unit of ['云溪乡综治中心', '白杨镇综治中心', '双河镇综治中心'])
+    await clerk.getByRole('checkbox', { name: unit }).tap()
+  await clerk.getByRole('button', { name: '确定' }).tap()
+  await clerk.getByText('请选择公文签批领导').tap()
+  await clerk.getByRole('button', { name: LEADER }).tap()
+  const chooser = clerk.waitForEvent('filechooser')
+  await clerk.getByRole('button', { name: '文件', exact: true }).tap()
+  const { type, body } = documents['document-notice']!
+  await (await chooser).setFiles({ name: '通知.pdf', mimeType: type, buffer: Buffer.from(body()) })
+  await clerk.getByRole('button', { name: '发文', exact: true }).tap()
+  await clerk.getByText('发文成功').waitFor()
+
+  const leader = await takePhone('/office/documentFlow/index', LEADER)
+  await leader.getByRole('button', { name: '发文签批' }).tap()
+  await leader.getByRole('button', { name: title }).tap()
+  await leader.getByRole('button', { name: '通知.pdf' }).tap()
+  const page = leader.getByRole('img', { name: '第1页' }).locator('canvas')
+  /** Whether anything is written on the page. */
+  const isDrawn = () =>
+    page.evaluate((canvas: HTMLCanvasElement) =>
+      canvas
+        .getContext('2d')!
+        .getImageData(0, 0, canvas.width, canvas.height / 2)
+        .data.some((value, index) => index % 4 === 0 && value < 100),
+    )
+  await expect.poll(isDrawn, { timeout: 15_000 }).toBe(true)
+  await leader.goBack()
+
+  await leader.getByPlaceholder('请填写......').fill('同意')
+  await leader.getByRole('button', { name: '签名' }).tap()
+  await leader.getByRole('button', { name: '保存' }).tap()
+  await leader.getByText('请先签名').waitFor()
+  const pad = (await leader.locator('.sign-pad canvas').boundingBox())!
+  const finger = await leader.context().newCDPSession(leader)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints })
+  await touch('touchStart', { x: pad.x + 60, y: pad.y + 100 })
+  for (let step = 0; step < 10; step++)
+    await touch('touchMove', { x: pad.x + 60 + step * 12, y: pad.y + 100 + step * 30 })
+  await touch('touchEnd')
+  await leader.getByRole('button', { name: '保存' }).tap()
+  await leader.getByRole('button', { name: '重新签名' }).waitFor()
+  await leader.getByRole('button', { name: '发文签批' }).tap()
+  await leader.getByRole('button', { name: '知道了' }).tap()
+  await leader.getByRole('tab', { name: '已签批' }).tap()
+  await leader.getByRole('button', { name: title }).getByText('签批同意').waitFor()
+})

@@ -1,0 +1,109 @@
+import { fireEvent, screen } from '@testing-library/vue'
+import { expect, test, vi } from 'vitest'
+import { as, openApp, sentTo, signIn, startWorld } from '@test/app'
+import { inAreaOf } from '@sandbox/area'
+import flow from '@sandbox/events/flow'
+import { events } from '@sandbox/events/records'
+import { organisations } from '@sandbox/organisations'
+import { userByRole } from '@sandbox/users'
+import { fileStores } from '@/backend/files'
+import { packed, type PageAddress } from '@/kit/pages'
+import { eventReportApi } from './api'
+import type { EventToReport } from './records'
+
+const FORM = '/grassrootsGovernance/eventReport/report/Index'
+const LIST = '/grassrootsGovernance/eventReport/reportingList/index'
+const tap = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }))
+
+async function choosePicture() {
+  vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementationOnce(function (this: HTMLInputElement) {
+    Object.defineProperty(this, 'files', { value: [new File(['x'], 'x.png', { type: 'image/png' })] })
+    this.onchange!(new Event('change'))
+  })
+  await fireEvent.click(screen.getAllByText('图片(3M内)')[0]!)
+  await screen.findAllByLabelText('取消上传')
+}
+
+async function fill() {
+  await fireEvent.update(await screen.findByPlaceholderText('请选择位置'), '王家湾村村口')
+  await fireEvent.click(screen.getByText('事件类型'))
+  await tap('治安隐患')
+  await fireEvent.update(screen.getByPlaceholderText('请填写基本情况'), '两人打架')
+}
+
+test('a report waits for a slow picture, and for one that failed until it is sent again', async () => {
+  const { world } = openApp(FORM, 'wg_02')
+  await fill()
+  world.troubles.set(fileStores.governance.upload, [{ delay: 60 }, { delay: 30, refuse: '文件过大' }])
+  await choosePicture()
+  await choosePicture()
+  await tap('上报乡镇综治中心')
+  await screen.findByText('文件过大')
+  expect(sentTo(world, eventReportApi.eventReportOnly)).toEqual([])
+
+  await tap('重试')
+  await expect
+    .poll(() => screen.getByRole('button', { name: '上报乡镇综治中心' }))
+    .toHaveProperty('disabled', false)
+  await tap('上报乡镇综治中心')
+  await screen.findByText('案事件已上报到乡镇综治中心，等待综治中心主任研判')
+  const [sent] = sentTo(world, eventReportApi.eventReportOnly) as [{ imageFiles: string[] }]
+  expect(sent).toMatchObject({ note: '', eventUrgentCode: '01', happenGridName: '王家湾村第一网格' })
+  expect(sent.imageFiles).toHaveLength(2)
+})
+
+test('a report that could not be filed goes up as an open one', async () => {
+  const { world } = openApp(FORM, 'wg_02')
+  await tap('办结归档')
+  for (const text of ['数据校验失败！', '请选择事件类型', '请填写案事件基本情况'])
+    await screen.findByText(text)
+  await fill()
+  await tap('上报乡镇综治中心')
+  await screen.findByText(/^案事件已上报到/)
+  expect(sentTo(world, eventReportApi.eventReportOnly)).toMatchObject([{ note: '' }])
+
+  as(world, 'xiangjizongzhizhongxin_06').open('/pages/home/toDoReminder')
+  expect((await screen.findAllByRole('button', { name: /案事件办理/ }))[0]!.textContent).toContain(
+    '报送的事件',
+  )
+})
+
+test.each([
+  ['wg_02', 'townTriage', '云溪乡综治中心'],
+  ['cun_role1', 'townTriage', '云溪乡综治中心'],
+  ['xiangjizongzhizhongxin_06', 'countyTriage', '松岭县综治中心'],
+  ['chengyuandanwei_01', 'countyTriage', '松岭县综治中心'],
+  ['xianshizongzhizhongxin_05', 'prefectureTriage', '岚江州综治中心'],
+  ['zhoujizongzhizhongxin_05', 'prefectureTriage', '岚江州综治中心'],
+])('what %s reports lies at %s of %s', async (role, step, orgName) => {
+  const world = startWorld()
+  signIn(world, role)
+  const grid = { happenGridId: 'grid-990821100001-1', coordinate: { lat: 25, lng: 102 } }
+  const none = { imageFiles: [], videoFiles: [], audioFiles: [], handleFileIdList: [], partiesFileList: [] }
+  await eventReportApi.eventReportOnly({ ...grid, ...none } as unknown as EventToReport)
+  expect(flow.stepsOf(world, events(world).at(-1)!)).toMatchObject([{ step, to: { orgName } }])
+})
+
+test.each(['wg_02', 'cun_role1', 'xiangjizongzhizhongxin_06', 'xianshizongzhizhongxin_05'])(
+  'the list behind the figure of %s is as long as the figure',
+  async (role) => {
+    const world = startWorld()
+    const { current } = userByRole(world, role)
+    const org = organisations(world).get(current.orgId)!
+    const count = inAreaOf(world, org, events(world), 'happenGridId').length
+    openApp(LIST, role, world)
+    await screen.findByText(`${org.region}报送案事件${count}条。`)
+  },
+)
+
+test('a figure hands its conditions over, and 0 is a state like the others', async () => {
+  const world = startWorld()
+  const region = { regionCode: '990821100000', eventTypeCode: '01' }
+  const count = events(world).filter(
+    ({ regionCode, status, eventTypeCode }) =>
+      regionCode.startsWith('990821100') && status === 0 && eventTypeCode === '01',
+  ).length
+  const query = new URLSearchParams({ queryData: packed({ ...region, status: 0 }), status: '3' })
+  openApp(`${LIST}?${query}` as PageAddress, 'xianshizongzhizhongxin_05', world)
+  await screen.findByText(`云溪乡办结治安隐患案事件${count}条。`)
+})

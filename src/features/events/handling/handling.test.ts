@@ -1,0 +1,245 @@
+import { fireEvent, screen, within } from '@testing-library/vue'
+import { expect, test } from 'vitest'
+import { as, sentTo, startWorld } from '@test/app'
+import flow from '@sandbox/events/flow'
+import { events } from '@sandbox/events/records'
+import { givenTasks } from '@sandbox/tasks/records'
+import { colleagues, userByRole, type User } from '@sandbox/users'
+import type { World } from '@sandbox/world'
+import { publishTaskApi } from '@/features/tasks/api'
+import type { TaskToPublish } from '@/features/tasks/records'
+import type { PageAddress } from '@/kit/pages'
+import { eventFlowV2Api as api } from '../api'
+
+const PAGES = '/grassrootsGovernance/eventReport/eventhandle'
+const TOWN = '990821100'
+const OPENING = '依据《岚江州矛盾纠纷和案(事)件分级分类办理流程》之规定，该类案(事)件属'
+
+/** An event of a township that has no way yet. */
+const eventIn = (world: World) =>
+  events(world).find(({ regionCode, status }) => regionCode.startsWith(TOWN) && status === 3)!
+const tap = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }))
+const write = async (hint: string, text: string) =>
+  fireEvent.update(await screen.findByPlaceholderText(hint), text)
+
+test('a general event goes from the director through a deputy and a leader to two units', async () => {
+  const world = startWorld()
+  const event = eventIn(world)
+  flow.bring(world, event.id, 'townTriage')
+  const open = (who: User | string) =>
+    as(world, who).open(
+      `${PAGES}/detail/handleFlowModel?id=${event.id}&flowId=${flow.stepsOf(world, event).at(-1)!.id}` as PageAddress,
+    )
+  const leader = userByRole(world, 'xiangjizongzhizhongxin_05')
+  const type = event.eventType
+
+  open('xiangjizongzhizhongxin_06')
+  await write('填写研判建议', '尽快处理')
+  await screen.findByDisplayValue(leader.name)
+  await tap('提交至乡镇政法副书记审核')
+  await screen.findByText(
+    `本条案事件已流转至乡镇政法副书记【${userByRole(world, 'xiangjizongzhizhongxin_03').name}】审核办理！`,
+  )
+  expect(sentTo(world, api.townZZZXZRSubmit)).toMatchObject([
+    {
+      content: `${OPENING}${type}案件，按一般案事件处置，尽快处理,建议分流至分管领导:${leader.name}分流办理,妥否，请乡镇政法副书记审核。`,
+      ...{ type: 'ZCLZ', targetUserId: leader.id, eventTypeCode: event.eventTypeCode },
+    },
+  ])
+
+  open('xiangjizongzhizhongxin_03')
+  await tap('同意')
+  await screen.findByText(`本条案事件已流转至乡镇分管领导【${leader.name}】审核办理！`)
+  expect(sentTo(world, api.townZFFSJSubmit)).toMatchObject([
+    {
+      content: `${OPENING}${type}案件,按一般案事件处置，建议流转至分管领导${leader.name}进行分流交办`,
+      type: 'ZCLZ',
+    },
+  ])
+
+  open(leader)
+  await tap('分流交办')
+  await screen.findByText('请选择办理时限', { selector: '.van-field__error-message' })
+  await fireEvent.click(screen.getByText('主办单位'))
+  await tap(/云溪乡派出所/)
+  await fireEvent.click(await screen.findByText('协办单位'))
+  await screen.findByText('云溪乡司法所')
+  expect(screen.queryByRole('checkbox', { name: /派出所/ })).toBeNull()
+  await fireEvent.click(screen.getByRole('checkbox', { name: /司法所/ }))
+  await tap('确定')
+  await fireEvent.click(await screen.findByText('办理时限', { selector: 'label' }))
+  await tap('确定')
+  await tap('分流交办')
+  await screen.findByText('本条案事件已流转至主办单位：【云溪乡派出所】，协办单位【云溪乡司法所】办理！')
+
+  expect(flow.stepsOf(world, event).slice(-2)).toMatchObject([
+    { step: 'townUnit', to: { orgName: '云溪乡派出所' } },
+    { step: 'townUnit', to: { orgName: '云溪乡司法所' } },
+  ])
+})
+
+test('two units work on an event at the same time; the host closes it, and the other finds it among his', async () => {
+  const world = startWorld()
+  const event = eventIn(world)
+  flow.bring(world, event.id, 'townUnit')
+  const steps = flow.stepsOf(world, event).filter(({ done }) => !done)
+  const [host, helper] = steps.map(({ to }) => colleagues(world, to.orgId)[0]!) as [User, User]
+  const open = (who: User, { id }: { id: string }) =>
+    as(world, who).open(`${PAGES}/detail/detail?id=${event.id}&flowId=${id}` as PageAddress)
+
+  open(helper, steps[1]!)
+  await screen.findByRole('button', { name: '办理' })
+  expect(screen.queryByRole('button', { name: '案件办结' })).toBeNull()
+  await tap('办理')
+  await write('请填写办理情况', '已组织调解')
+  await tap('保存办理情况')
+  await screen.findByText('案件办理情况保存成功!')
+
+  open(host, steps[0]!)
+  await tap('案件办结')
+  await write('请填写办结说明', '双方和解')
+  await tap('办结')
+  await screen.findByText('案件办结成功!')
+  expect(event.statusDesc).toBe('办结')
+
+  as(world, helper).open(`${PAGES}/handleList`)
+  await fireEvent.click(await screen.findByText(event.title))
+  await fireEvent.click(await screen.findByText('查看更多办理情况'))
+  for (const text of ['双方和解', '已组织调解', event.content]) await screen.findAllByText(text)
+})
+
+const unit = { host: '松岭县公安局', prefecture: '岚江州公安局' }
+test.each([
+  [
+    ...(['xiangjizongzhizhongxin_06', 'townTriage', '重大案事件', api.townZZZXZRSubmit, 'ZDASJ'] as const),
+    '案件，按重大案事件处置，建议提交乡镇党委书记:罗春花审核办理,妥否，请乡镇政法副书记审核。',
+  ],
+  [
+    ...([
+      'xianshizongzhizhongxin_05',
+      'countyTriage',
+      '一般案事件',
+      api.countryZZZXZRSubmit,
+      'ZCLZ',
+    ] as const),
+    `案件，按一般案事件处置，建议分流至主办单位：${unit.host}办理,妥否，请政法委副书记审核。`,
+  ],
+  [
+    ...(['xianshizongzhizhongxin_05', 'countyTriage', '事权不在县市案事件'] as const),
+    ...([api.countryZZZXZRSubmit, 'SQBZXS'] as const),
+    '案件，按事权不在县市案事件处置，建议提交政法委书记:朱秀英审核办理,妥否，请政法委副书记审核。',
+  ],
+  [
+    ...([
+      'zhoujizongzhizhongxin_05',
+      'prefectureTriage',
+      '重大案事件',
+      api.cityZZZXZRSubmit,
+      'ZDASJ',
+    ] as const),
+    '案件，按重大案事件处置,妥否，请政法委副书记审核。',
+  ],
+])('%s finds at %s: %s', async (role, desk, found, operation, type, opinion) => {
+  const world = startWorld()
+  const event = eventIn(world)
+  const step = flow.bring(world, event.id, desk)
+  as(world, role).open(`${PAGES}/detail/handleFlowModel?id=${event.id}&flowId=${step.id}` as PageAddress)
+  await fireEvent.click(await screen.findByText(found))
+  if (type === 'ZCLZ') {
+    await tap(/主办单位/)
+    await tap(new RegExp(unit.host))
+    await tap(/办理时限/)
+    await tap('确定')
+  } else if (desk !== 'prefectureTriage') await screen.findByText(/^提交.*：.+/)
+  await tap(/^提交至/)
+  await screen.findByText(/审核办理！$/)
+  expect(sentTo(world, operation)).toMatchObject([
+    { content: `${OPENING}${event.eventType}${opinion}`, type },
+  ])
+})
+
+test('a county’s deputy hands an event down to another township, whose director sorts it anew', async () => {
+  const world = startWorld()
+  const event = eventIn(world)
+  const step = flow.bring(world, event.id, 'countyReview')
+  Object.assign(event, { ownerShipBelong: '0', bigEventFlag: 'NO' })
+  as(world, 'xianshizongzhizhongxin_02').open(
+    `${PAGES}/detail/handleFlowModel?id=${event.id}&flowId=${step.id}` as PageAddress,
+  )
+  await fireEvent.click(await screen.findByText('交办乡镇综治中心'))
+  await tap(/^乡镇综治中心/)
+  await tap(/白杨镇综治中心/)
+  await tap(/办理时限/)
+  await tap('确定')
+  await tap('同意')
+  await screen.findByText('本条案事件已流转至【白杨镇综治中心】办理！')
+
+  const [, , leader, director] = colleagues(world, 'org-990821101000') as User[] as [User, User, User, User]
+  as(world, director).open(`${PAGES}/index`)
+  await fireEvent.click(await screen.findByText(event.title))
+  await tap('乡镇综治中心主任研判')
+  await screen.findByDisplayValue(leader.name)
+  await tap(/^提交至/)
+  await screen.findByText(/审核办理！$/)
+  expect(flow.stepsOf(world, event).at(-1)).toMatchObject({
+    ...{ step: 'townReview', to: { orgName: '白杨镇综治中心' } },
+  })
+})
+
+test('who decides too late hears who was faster and is back at his list', async () => {
+  const world = startWorld()
+  const event = eventIn(world)
+  const step = flow.bring(world, event.id, 'townTriage')
+  as(world, 'xiangjizongzhizhongxin_06').open(`${PAGES}/index`)
+  await fireEvent.click(await screen.findByText(event.title))
+  await tap('乡镇综治中心主任研判')
+  await write('填写研判建议', '马上办')
+  await screen.findByDisplayValue(userByRole(world, 'xiangjizongzhizhongxin_05').name)
+  const other = userByRole(world, 'zongzhizhongxin_01')
+  flow.take({ world, user: other }, step.id, 'propose')
+  await tap(/^提交至/)
+  await screen.findByText(`该事项已由${other.name}办理`)
+  expect(within(document.body).getByPlaceholderText('请输入案件关键字查询')).toBeTruthy()
+  await expect.poll(() => screen.queryByText(event.title)).toBeNull()
+})
+
+test('a secretary files a major event once the task for it has ended', async () => {
+  const world = startWorld()
+  const event = eventIn(world)
+  const step = flow.bring(world, event.id, 'townSecretary')
+  Object.assign(event, { bigEventFlag: 'YES' })
+  const detail = `${PAGES}/detail/detail?id=${event.id}` as PageAddress
+  as(world, 'xiangjizongzhizhongxin_01').open(`${detail}&flowId=${step.id}` as PageAddress)
+  for (const name of ['任务发布', '上报上级综治中心']) await screen.findByRole('button', { name })
+
+  const [by, receiver] = colleagues(world, step.to.orgId) as [User, User]
+  const task = {
+    ...{ eventId: event.id, title: event.title, requirement: '', requirementFileList: [] },
+    taskSubVOList: [
+      {
+        ...{ receiveUserId: receiver.id, receiveUserName: receiver.name },
+        ...{ receiveOrgId: step.to.orgId, receiveOrgName: step.to.orgName },
+      },
+    ],
+  }
+  await publishTaskApi.addMainTask(task as unknown as TaskToPublish)
+  const { main } = givenTasks(world).at(-1)!
+  as(world, by).open(`${detail}&flowId=${step.id}` as PageAddress)
+  await tap('办结归档')
+  await screen.findByText(/^发布的任务还未反馈办理情况/)
+  main.taskStatus = 2
+  await tap('办结归档')
+  await screen.findByDisplayValue(
+    `${OPENING}${event.eventType}案件,按重大案事件处置，已于${main.taskPublishTime}通过任务发布交办云溪乡综治中心—${receiver.name}进行办理，现已完成任务办理，案件处置完成，进行办结归档操作。`,
+  )
+  await fireEvent.click((await screen.findAllByRole('button', { name: '办结归档' })).at(-1)!)
+  await screen.findByText('案件办结归档成功!')
+  expect(event.statusDesc).toBe('归档')
+
+  // Whoever comes without a step, or too late, only looks.
+  for (const address of [detail, `${detail}&flowId=${step.id}`]) {
+    as(world, by).open(address as PageAddress)
+    await screen.findByText(event.content)
+    expect(screen.queryByRole('button', { name: /归档|发布/ })).toBeNull()
+  }
+})

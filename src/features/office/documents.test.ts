@@ -1,0 +1,169 @@
+import { fireEvent, screen, within } from '@testing-library/vue'
+import { expect, test, vi } from 'vitest'
+import { as, openApp, sentTo, startWorld } from '@test/app'
+import { registry } from '@sandbox/office/registry'
+import { colleagues } from '@sandbox/users'
+import type { World } from '@sandbox/world'
+import { officialDocApi } from './api'
+import { steps, type OpenStatus } from './records'
+
+const FLOW = '/office/documentFlow'
+const COUNTY = 'org-990821000000'
+const TOWNS = ['org-990821100000', 'org-990821101000']
+const title = '关于开展冬季安全大排查的通知'
+
+const button = (name: string | RegExp) => screen.findByRole('button', { name })
+const tap = async (name: string | RegExp) => fireEvent.click(await button(name))
+/** The newest document of that title in the list. */
+const openDocument = async () =>
+  fireEvent.click((await screen.findAllByRole('button', { name: new RegExp(title) }))[0]!)
+const write = async (placeholder: string, text: string) =>
+  fireEvent.update(await screen.findByPlaceholderText(placeholder), text)
+
+/** A document that waits for the county's first leader. */
+function draft(world: World) {
+  const [leader, clerk] = colleagues(world, COUNTY)
+  const targetOrgs = TOWNS.map((id, index) => ({ id, name: ['云溪乡综治中心', '白杨镇综治中心'][index]! }))
+  const doc = registry(world).send(
+    { world, user: clerk! },
+    {
+      ...{
+        id: '',
+        title,
+        docNoPrefix: '松综治发',
+        typeCode: '05',
+        typeName: '通知',
+        briefContent: '本周完成。',
+      },
+      ...{ signUserId: leader!.id, signUserName: leader!.name },
+      ...{ targetOrgs, targetOrgsName: '云溪乡综治中心,白杨镇综治中心' },
+      ...{ zwFile: [{ fileId: 'document-notice', fileName: '通知.pdf' }], fjFile: [] },
+    },
+  )
+  return { doc, leader: leader!, clerk: clerk! }
+}
+const recordOf = async (recordStatus: number) => {
+  const { data } = await officialDocApi.getDaibanList({ page: 1, limit: 50, recordStatus, keyWord: title })
+  return data.content[0]
+}
+
+test('a refused document comes back with its reason, is changed and goes to the leader again', async () => {
+  const world = startWorld()
+  const { doc, leader, clerk } = draft(world)
+  as(world, leader).open(`${FLOW}/examine/index`)
+  await openDocument()
+  await fireEvent.click(await screen.findByRole('radio', { name: '不通过' }))
+  expect(screen.queryByText('审批签字')).toBeNull()
+  await tap('发文签批')
+  await screen.findByText('请填写必填内容')
+  expect(sentTo(world, officialDocApi.handleFWSign)).toEqual([])
+  await write('请填写......', '请写明完成时限。')
+  await tap('发文签批')
+  await tap('知道了')
+  expect(registry(world).receivers({ world, user: clerk }, doc.id)).toEqual([])
+
+  as(world, clerk).open(`${FLOW}/send/index`)
+  await openDocument()
+  await screen.findByText('请写明完成时限。')
+  await tap('修改后重新送签')
+  await write('请填写公文简述', '本周五前完成。')
+  await tap('更新')
+  await tap('确定')
+  await screen.findByRole('heading', { name: '发文管理' })
+  expect(sentTo(world, officialDocApi.handleEditFW)).toMatchObject([
+    {
+      ...{ id: doc.id, title, briefContent: '本周五前完成。', signUserId: leader.id },
+      ...{ targetOrgs: TOWNS.map((id) => ({ id })), targetOrgsName: '云溪乡综治中心,白杨镇综治中心' },
+      zwFile: [{ fileId: 'document-notice', id: 'document-notice', fileName: '通知.pdf', fileType: 'pdf' }],
+    },
+  ])
+  as(world, leader).open(`${FLOW}/examine/index`)
+  await openDocument()
+  await screen.findByText('本周五前完成。')
+})
+
+test('two units work on one document at the same time, and its sender sees how far each is', async () => {
+  const world = startWorld()
+  const { doc, leader, clerk } = draft(world)
+  as(world, leader).open(`${FLOW}/index`)
+  const own = { docId: doc.id, handleContent: '同意' }
+  const signature = { signImage: 'signature-朱秀英' }
+  await officialDocApi.handleFWSign({
+    ...{ ...own, ...signature, signStatus: 1, recordId: (await recordOf(steps.signOut))!.id },
+  })
+
+  const [head, handler, reader] = colleagues(world, TOWNS[0]!)
+  const named = ({ id, name }: { id: string; name: string }) => ({ id, name })
+  as(world, head!).open(`${FLOW}/index`)
+  const received = { ...own, ...signature, recordId: (await recordOf(steps.signIn))!.id }
+  await officialDocApi.handleSWSign({
+    ...{ ...received, transferUsers: [named(handler!)], transferUsersName: handler!.name },
+    ...{ copyUsers: [named(reader!)], copyUsersName: reader!.name },
+  })
+
+  as(world, reader!).open(`${FLOW}/transact/index`)
+  expect(await recordOf(steps.handle)).toBeUndefined()
+  expect(await recordOf(steps.read)).toBeDefined()
+
+  as(world, handler!).open(`${FLOW}/transact/index`)
+  await openDocument()
+  const history = await screen.findByRole('region', { name: '收文流转' })
+  within(history).getByText(head!.name)
+  within(history).getByRole('button', { name: '签名' })
+  await write('请填写......', '已完成自查。')
+  await tap('公文办理')
+  await tap('知道了')
+
+  as(world, colleagues(world, TOWNS[1]!)[0]!).open(`${FLOW}/index`)
+  expect((await recordOf(steps.signIn))!.officialDoc.id).toBe(doc.id)
+
+  as(world, clerk).open(`${FLOW}/send/viewDetail?docId=${doc.id}`)
+  await screen.findByText('已签批 1/2')
+  await tap(/^白杨镇综治中心/)
+  await screen.findByText('白杨镇综治中心暂未签批公文，无签批情况')
+  await tap(/^云溪乡综治中心/)
+  await screen.findByText('已完成自查。')
+
+  as(world, clerk).open(`${FLOW}/send/index`)
+  await openDocument()
+  await tap('发文归档')
+  await tap('确定')
+  await tap('知道了')
+  await expect.poll(() => screen.getAllByRole('article')[0]!.textContent).toContain('已归档')
+  as(world, clerk).open(`${FLOW}/onFile/index`)
+  await openDocument()
+  const archived = await screen.findByRole('region', { name: '归档信息' })
+  within(archived).getByText(clerk.name)
+})
+
+test('a file that is too large does not travel', async () => {
+  openApp(`${FLOW}/send/sendModel`)
+  const film = Object.defineProperty(new File([], '会议录像.mp4'), 'size', { value: 31 * 2 ** 20 })
+  vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementationOnce(function (this: HTMLInputElement) {
+    Object.defineProperty(this, 'files', { value: [film] })
+    this.onchange!(new Event('change'))
+  })
+  await tap('文件')
+  await screen.findByText('每个附件不能超过30M')
+})
+
+test.each([
+  ['发文签批', steps.signOut],
+  ['收文签批', steps.signIn],
+  ['公文办理', steps.handle],
+  ['公文收阅', steps.read],
+] satisfies [string, OpenStatus][])('the tile %s counts what its list shows', async (name, step) => {
+  const world = startWorld()
+  const waits = (user: Parameters<typeof openApp>[1]) =>
+    typeof user === 'object' && registry(world).recordsOf({ world, user }, step).length
+  const user = colleagues(world, COUNTY).find(waits)!
+  as(world, user).open(`${FLOW}/index`)
+  await tap(new RegExp(`^${waits(user)} ?${name}$`))
+  expect((await screen.findAllByRole('article')).length).toBe(waits(user))
+})
+
+test('the first leader of the prefecture has no incoming documents of his own', async () => {
+  openApp(`${FLOW}/index`, 'zhoujizongzhizhongxin_01')
+  await screen.findByText('公文收阅')
+  expect(screen.queryByText('收文签批')).toBeNull()
+})

@@ -1,8 +1,11 @@
 import { focusCase } from '@/features/cases/api'
 import type { CaseInf, CaseRegionRank } from '@/features/cases/records'
+import { eventworkout } from '@/features/events/api'
 import { secretaryDataApi } from '@/features/statistics/api'
+import { inAreaOf } from '../area'
 import { enterPerson } from '../care/persons'
 import { grids } from '../grids/records'
+import { events } from '../events/records'
 import type { TakenStep } from '../flow'
 import { paged, play, refuse, type Who } from '../play'
 import { allRegions, liesIn } from '../regions'
@@ -135,6 +138,16 @@ export default [
       ),
     viewPoliceCaseInfDetail: ({ id }, { world }) =>
       alerts(world).find((alert) => alert.id === id) ?? refuse('该警情不存在'),
+  }),
+
+  ...play(eventworkout, {
+    getEventListCurrentOrg: ({ happenGridId, ...page }, { world, org }) =>
+      paged(
+        inAreaOf(world, org, events(world), 'happenGridId').filter(
+          (event) => !happenGridId || event.happenGridId === happenGridId,
+        ),
+        { sorts: '-reportTime', page: page.page, limit: page.limit },
+      ),
   }),
 
   ...play(secretaryDataApi, {

@@ -4,7 +4,7 @@ import type { Criterion } from '@/ui/criteria'
 import { kindOf } from './kinds'
 
 /** What cases are looked for by; an empty text means all. */
-export interface CaseConditions {
+export type CaseConditions = {
   happenRegionCode: string
   region: string
   reGrid: string

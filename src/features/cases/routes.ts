@@ -65,6 +65,18 @@ const routes = defineRoutes({
     watermark: true,
     page: () => import('./alerts/AlertDetail.vue'),
   },
+
+  // What somebody, or a grid, has on record.
+  '/grassrootsGovernance/personInvolvedCase/involvedCaseIndex': {
+    title: '涉案记录',
+    watermark: true,
+    page: () => import('./involved/PersonRecords.vue'),
+  },
+  '/grassrootsGovernance/personInvolvedCase/gridInvolveCaseIndex': {
+    title: '发案记录',
+    watermark: true,
+    page: () => import('./involved/GridRecords.vue'),
+  },
 })
 export default routes
 

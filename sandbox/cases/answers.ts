@@ -10,9 +10,9 @@ import type { TakenStep } from '../flow'
 import { paged, play, refuse, type Who } from '../play'
 import { allRegions, liesIn } from '../regions'
 import { timeText, type World } from '../world'
-import flow, { nodeOf } from './flow'
+import flow, { nodeOf, raise } from './flow'
 import { casesFound } from './query'
-import { alerts, assess, cases, caseTypes, pushes, type Push } from './records'
+import { alerts, cases, caseTypes, pushes, type Push } from './records'
 
 /** Cases, or persons involved in them, by kind. */
 const casesOf = (found: CaseInf[], type: string) =>
@@ -59,10 +59,7 @@ export default [
       cases(world).push(added)
       const grid = grids(world).find(({ id }) => id === happenGridId)
       if (grid) grid.caseNo = (grid.caseNo ?? 0) + 1
-      // The assessment pushes every new case to the township where it happened.
-      const push = assess(added, pushes(world).length + 1, world.now())
-      flow.start(who, push)
-      pushes(world).push(push)
+      raise(who, added)
       return null
     },
 

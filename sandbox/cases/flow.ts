@@ -1,9 +1,9 @@
 import type { Tier } from '@/backend/me'
 import type { PushNode } from '@/features/cases/records'
-import { defineFlow, type Step, type TakenStep } from '../flow'
+import { defineFlow, type Caller, type Step, type TakenStep } from '../flow'
 import { colleagues } from '../users'
 import { timeText } from '../world'
-import { pushes, type Push } from './records'
+import { assess, pushes, type CaseRecord, type Push } from './records'
 
 const DAY = 86_400_000
 
@@ -72,4 +72,13 @@ export function nodeOf(taken: TakenStep<Push>): PushNode {
       disposeTime: done.time,
     }),
   }
+}
+
+/** The assessment pushes a new case to the township where it happened. */
+export function raise(who: Caller, caseInf: CaseRecord) {
+  const { world } = who
+  const push = assess(caseInf, pushes(world).length + 1, world.now())
+  flow.start(who, push)
+  pushes(world).push(push)
+  return push
 }

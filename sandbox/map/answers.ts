@@ -3,6 +3,7 @@ import type { MapPlace, MapReply } from '@/backend/map'
 import type { Played } from '../play'
 import { regionTree } from '../regions'
 import type { World } from '../world'
+import { drawMap } from './pictures'
 import { toCells, toPoint, villageAt, villages, type Village } from './places'
 import { drawTile, isTile } from './tiles'
 
@@ -56,6 +57,14 @@ export default [
     return new Response(drawn, {
       headers: { 'Content-Type': 'image/svg+xml', 'Cache-Control': 'max-age=86400' },
     })
+  }),
+  playMap('/v3/staticmap', (request, _, { world }) => {
+    const { markers = '', size = '' } = queryOf(request)
+    const [lng = NaN, lat = NaN] = markers.split(':').at(-1)!.split(',').map(Number)
+    const [width = NaN, height = NaN] = size.split('*').map(Number)
+    if (!(Math.abs(lng) <= 180 && Math.abs(lat) < 85 && width <= 1024 && height <= 1024)) return badRequest()
+    const drawn = drawMap(villages(world), { lng, lat }, width, height)
+    return new Response(drawn, { headers: { 'Content-Type': 'image/svg+xml' } })
   }),
   playMap('/v3/geocode/regeo', (request, _, { world }) => {
     const { location = '', extensions } = queryOf(request)

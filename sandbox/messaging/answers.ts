@@ -3,6 +3,7 @@ import type { BackendName } from '@/backend/settings'
 import { imBusinessApi, imServerApi, type OnlineState } from '@/features/messaging/api'
 import { uuid } from '@/kit/device'
 import type { SelfInfo } from '@/kit/messaging/records'
+import { findFile } from '../files/store'
 import type { Played } from '../play'
 import { defineRecords } from '../world'
 import { pendingInvitation } from './calls'
@@ -113,7 +114,8 @@ export default [
   served(
     { name: 'messagingFile', path: `${FILES}:id`, backend: 'IMServer' },
     (request, { id = '' }, { world }) => {
-      const file = files(world).get(id)
+      const demo = findFile(world, id)
+      const file = demo ? new File([demo.body], demo.name, { type: demo.type }) : files(world).get(id)
       return file ? partOf(file, request.headers.get('range')) : new Response(null, { status: 404 })
     },
     'GET',

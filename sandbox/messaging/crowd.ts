@@ -5,7 +5,7 @@ import { post } from './messages'
 import { messaging } from './messaging'
 import { findPeople } from './state'
 
-/** Gives one user many conversations, the first of them a long one; the speed is measured with them. */
+/** Gives one user many conversations, the newest of them a long one; the speed is measured with them. */
 export function fillCrowd(world: World, conversations: number, messages: number) {
   const im = messaging(world)
   const [me, ...partners] = findPeople(
@@ -14,11 +14,12 @@ export function fillCrowd(world: World, conversations: number, messages: number)
   )
   for (const partner of partners) {
     const channel = channelBetween(im, me!, partner)
-    for (let count = partner === partners[0] ? messages : 1; count; count--)
+    for (let count = partner === partners.at(-1) ? messages : 1; count; count--)
       post(im, channel, partner, { content: `第${count}次走访已经完成，没有发现新的情况。` })
   }
   me!.changes = []
-  const { userID } = me!.info
+  const { userID, phoneNumber: account } = me!.info
+  const { userID: longest, nickname: partner } = partners.at(-1)!.info
   const claim = { for: 'messaging', userId: userID.replace('im-', ''), end: Date.now() + 3_600_000 }
-  return { userID, token: createToken(claim), longest: `single_${partners[0]!.info.userID}` }
+  return { userID, token: createToken(claim), account, partner, longest: `single_${longest}` }
 }

@@ -9,6 +9,7 @@ import { applyToGroup } from './groupApplications'
 import { createGroup } from './groups'
 import { post } from './messages'
 import { createPerson, personWith, type Channel, type Messaging, type Person } from './state'
+import { reports } from './exchange'
 import { dialogues, notices, remarks } from './talk'
 
 const HOUR = 3_600_000
@@ -86,6 +87,16 @@ export function fillDemo(im: Messaging, world: World, random: Random) {
     found(organisations(world).get(orgId)!.name, people, unit)
   }
   found('平安建设工作群', demos, { groupType: GroupType.WorkingGroup })
+  const { channel } = [...im.groups.values()].at(-1)!
+  const said = reports(world)
+  since(
+    2,
+    said.map((message, index) => () => {
+      const earlier = channel.messages.at(-1)!.message
+      post(im, channel, demos[1 + (index % 3)]!, message(earlier, demos[0]!.info))
+    }),
+  )
+  read(channel)
   found('网格走访交流群', demos.slice(10, 30))
 
   const office = createPerson('im-notice', '系统通知')

@@ -27,6 +27,8 @@ export const settings = {
     key: env.VITE_MAP_KEY ?? '',
     /** Map pictures in GCJ-02, like everything the map web service reads. */
     tiles: env.VITE_MAP_TILES ?? '/map-api/tiles/{z}/{x}/{y}',
+    /** How a map picture marks a place: "-1,address of a picture,0", or "mid,," for the service's own mark. */
+    marker: env.VITE_MAP_MARKER ?? 'mid,,',
     /** Longitude and latitude that a map shows until the phone's position is known. */
     centre: env.VITE_MAP_CENTRE ?? '109.02,27.03',
   },

@@ -46,6 +46,11 @@ const routes = defineRoutes({
     title: '添加当事人',
     page: () => import('./AddApplicant.vue'),
   },
+  // Events have the same parties.
+  '/grassrootsGovernance/eventReport/common/addParties': {
+    title: '添加当事人',
+    page: () => import('./AddApplicant.vue'),
+  },
   '/disputesResolvePlatform/spearAdjustableCenter/addPeople/addRespondent': {
     title: '添加当事人',
     page: () => import('./AddRespondent.vue'),
@@ -68,5 +73,6 @@ declare module '@/kit/pages/pick' {
   interface PickerAnswers {
     '/disputesResolvePlatform/spearAdjustableCenter/addPeople/addApplicant': Party[]
     '/disputesResolvePlatform/spearAdjustableCenter/addPeople/addRespondent': Party[]
+    '/grassrootsGovernance/eventReport/common/addParties': Party[]
   }
 }

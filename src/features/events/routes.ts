@@ -1,4 +1,3 @@
-import type { Party } from '@/backend/records'
 import { targetOrgPicker } from '@/features/directory'
 import { defineRoutes } from '@/kit/pages'
 import type { Chosen } from '@/ui/steps'
@@ -9,10 +8,6 @@ const routes = defineRoutes({
     titleButton: 'records',
     watermark: true,
     page: () => import('./ReportForm.vue'),
-  },
-  '/grassrootsGovernance/eventReport/common/addParties': {
-    title: '添加当事人',
-    page: () => import('./AddParties.vue'),
   },
   '/grassrootsGovernance/eventReport/reportingList/index': {
     title: '事件报送列表',
@@ -81,7 +76,6 @@ declare module '@/kit/pages/address' {
 }
 declare module '@/kit/pages/pick' {
   interface PickerAnswers {
-    '/grassrootsGovernance/eventReport/common/addParties': Party[]
     '/grassrootsGovernance/eventReport/eventhandle/selectOrg/selectCydwOrg': Chosen[]
     '/grassrootsGovernance/eventReport/eventhandle/selectOrg/selectZzzxOrg': Chosen[]
   }

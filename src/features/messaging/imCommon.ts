@@ -1,6 +1,6 @@
 import { followCode } from '@/features/scan'
 import { compareConversations } from '@/kit/messaging'
-import { openPage } from '@/kit/pages'
+import { goBack, openPage, stack } from '@/kit/pages'
 import { imServerApi } from './api'
 import { compatibleAPI, IMMethods, uuidv4 } from './compatibleIM'
 import { GroupAtType, GroupSessionTypes, SessionType } from './imConstants'
@@ -24,6 +24,8 @@ export async function getDesignatedUserOnlineState(userID: string) {
   return `${platforms.map(({ platform }) => platform).join('/')} 在线`
 }
 
+const CHAT = '/pages/conversation/chating/index'
+
 /** What the user has seen once he reads the conversation; the announcement of a group counts on its own. */
 const mentions: GroupAtType[] = [GroupAtType.AtMe, GroupAtType.AtAll, GroupAtType.AtAllAtMe]
 const notice: GroupAtType[] = [GroupAtType.AtGroupNotice]
@@ -38,8 +40,8 @@ export function markConversationAsRead(
     compatibleAPI(IMMethods.ResetConversationGroupAtType, uuidv4(), conversationID).catch(console.warn)
 }
 
-/** Opens a conversation; `back2Tab`: leaving it leads to the Messages tab. */
-export function prepareConversationState(conversation: Conversation, back2Tab = false) {
+/** Makes a conversation the one that pages are about. */
+export function enterConversation(conversation: Conversation) {
   const { conversationType, groupID } = conversation
   markConversationAsRead(conversation)
   if (GroupSessionTypes.includes(conversationType)) {
@@ -47,8 +49,19 @@ export function prepareConversationState(conversation: Conversation, back2Tab = 
     store.conversation.getCurrentMemberInGroup(groupID)
   }
   store.conversation.SET_CURRENT_CONVERSATION(conversation)
+}
+
+/** Opens a conversation; `back2Tab`: leaving it leads to the Messages tab. */
+export function prepareConversationState(conversation: Conversation, back2Tab = false) {
+  const { conversationID, conversationType } = conversation
+  // One chat is open at a time: the user goes back to it, or it makes room for the next.
+  const at = stack.pages.findLastIndex(({ path }) => path === CHAT)
+  const isOpen = at >= 0 && conversationID === store.storeCurrentConversation.conversationID
+  if (isOpen) return goBack(stack.pages.length - 1 - at)
+  if (at >= 0) goBack(stack.pages.length - at)
+  enterConversation(conversation)
   if (conversationType === SessionType.Notification) openPage('/pages/conversation/notifyMessageList/index')
-  else openPage('/pages/conversation/chating/index', { back2Tab })
+  else openPage(CHAT, { back2Tab, conversationID })
 }
 
 /** Opens the conversation with a user or group, also the first one. */

@@ -101,8 +101,8 @@ declare module '@/kit/events' {
     TypingUpdate: void
     /** A message came into the open single chat. */
     OnlineStateCheck: void
-    /** A message was appended to the open chat. */
-    ScrollToBottom: true
+    /** A message was appended to the open chat; `true`: who reads further up stays there. */
+    ScrollToBottom: boolean
     AtSomeOne: { userID: string; nickname: string }
     /** Multi-select starts or ends. */
     MutipleCheckUpdate: boolean

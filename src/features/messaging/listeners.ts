@@ -2,13 +2,13 @@ import { watch } from 'vue'
 import { loseSession } from '@/backend/session'
 import { setAppBadge, setTabBadge } from '@/kit/badges'
 import { showToast } from '@/kit/dialogs'
-import type { EventName, EventPayload } from '@/kit/messaging'
+import type { EventName, EventPayload, Outcome } from '@/kit/messaging'
 import { maskPage, topPage } from '@/kit/pages'
 import { newFriendApplications, newGroupApplications } from './applications'
 import { rtcInvitationHandler } from './calls'
 import { hear } from './compatibleIM'
 import { conversationSort } from './imCommon'
-import { MessageType } from './imConstants'
+import { MessageStatus, MessageType } from './imConstants'
 import { handleNewMessage } from './incoming'
 import type { Conversation, FriendApplication, GroupApplication, Message } from './records'
 import { fillStore, store } from './store'
@@ -64,7 +64,7 @@ const updateGroupApplication = (application: GroupApplication) =>
     : contact.updateRecvGroupApplition({ application })
 
 /** What follows from each event, whichever page is open. */
-const effects: { [Name in EventName]?: (record: EventPayload<Name>) => unknown } = {
+const effects: { [Name in EventName]?: (record: EventPayload<Name>, outcome: Outcome) => unknown } = {
   onConnectFailed: (errCode) => errCode === TOKEN_EXPIRED && expired(),
   onKickedOffline: displaced,
   onUserTokenExpired: expired,
@@ -114,6 +114,23 @@ const effects: { [Name in EventName]?: (record: EventPayload<Name>) => unknown }
       ],
     })
   },
+
+  sendMessageSuccess: (sent) => message.updateOneMessage({ message: sent, isSuccess: true }),
+  sendMessageFailed: (failed, { errCode }) =>
+    message.updateOneMessage({
+      message: failed,
+      type: 'KeyWords',
+      keyWords: [
+        { key: 'status', value: MessageStatus.Failed },
+        { key: 'errCode', value: errCode },
+      ],
+    }),
+  sendMessageProgress: (sending, { progress }) =>
+    message.updateOneMessage({
+      message: sending,
+      type: 'KeyWords',
+      keyWords: { key: 'uploadProgress', value: progress },
+    }),
 
   onMessageDeleted: (deleted) => {
     if (deleted.conversationID !== store.storeCurrentConversation.conversationID) return

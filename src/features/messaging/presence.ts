@@ -1,10 +1,10 @@
-import { handleShareFile } from '@/features/contacts'
 import { storage } from '@/kit/storage'
 import { imServerApi } from './api'
 import { rtcInvitationHandler } from './calls'
 import { compatibleAPI, IMMethods, uuidv4 } from './compatibleIM'
 import type { InvitationData } from './records'
 import { hasStarted, tryLogin } from './session'
+import { handleShareFile } from './sharedFile'
 
 /** Somebody may have called while the app was away. */
 async function findCall() {

@@ -1,6 +1,5 @@
 import { settings } from '@/backend/settings'
 import { imAccountApi } from '@/backend/imAccountApi'
-import { handleShareFile } from '@/features/contacts'
 import { systemInfo } from '@/kit/device'
 import { showToast } from '@/kit/dialogs'
 import { SessionError } from '@/kit/messaging/codes'
@@ -10,6 +9,7 @@ import { compatibleAPI, IMApi, IMMethods, uuidv4, type Answer } from './compatib
 import { displaced, setGlobalIMlistener } from './listeners'
 import { checkLoginError } from './loginErrors'
 import { fillStore, store } from './store'
+import { handleShareFile } from './sharedFile'
 
 /** 1 is iOS, 2 any other. */
 const platform = () => (systemInfo().platform === 'ios' ? 1 : 2)

@@ -15,13 +15,17 @@ const days = {
   sameElse: 'YYYY-MM-DD',
 }
 
-/** "刚刚", "5 分钟前", "今天 09:05", "昨天 18:30" or the date. */
-export function formatConversionTime(time: number) {
+/** "刚刚", "今天 09:05", "昨天 18:30" or the date. */
+export function formatMoment(time: number) {
   const moment = dayjs(time).locale('zh-cn')
-  const ago = moment.fromNow()
   // The server's clock may be a little ahead.
-  if (/秒|分钟内/.test(ago)) return '刚刚'
-  return ago.includes('分钟') ? ago : moment.calendar(null, days)
+  return /秒|分钟内/.test(moment.fromNow()) ? '刚刚' : moment.calendar(null, days)
+}
+
+/** The same, with "5 分钟前" for what happened within the hour. */
+export function formatConversionTime(time: number) {
+  const ago = dayjs(time).locale('zh-cn').fromNow()
+  return /\d 分钟前/.test(ago) ? ago : formatMoment(time)
 }
 
 const units = [

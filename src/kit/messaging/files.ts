@@ -23,10 +23,10 @@ function addressIn(reply: string) {
 
 /**
  * Stores a file of this phone with the messaging server and answers its address. On a weak signal it begins again
- * as long as it gets further.
+ * as long as it gets further; one that can be cancelled also waits for a signal.
  */
 export async function storeFile(
-  { config, phone, token }: Session,
+  { config, phone, token, server }: Session,
   path: string,
   progress: Progress,
   signal?: AbortSignal,
@@ -48,6 +48,7 @@ export async function storeFile(
     if (address) return address
     // A server that is away may come back.
     if (reply && reply.statusCode < 500) throw new Refusal(SendMessageFailedType.Unknown, '文件上传失败')
+    if (signal && !server.isOpen()) lastStep = Date.now()
     if (signal?.aborted || Date.now() - lastStep > NETWORK_TIMEOUT)
       throw new Refusal(SendMessageFailedType.Unknown, '网络连接失败')
     await new Promise((resolve) => setTimeout(resolve, PAUSE))

@@ -1,4 +1,3 @@
-import { NETWORK_TIMEOUT } from '../transfer'
 import { release } from './attachments'
 import { GroupType, MessageStatus, SendMessageFailedType, SessionType } from './codes'
 import { showLatest } from './conversations'
@@ -7,8 +6,8 @@ import { conversationIDOf, Refusal } from './protocol'
 import type { Message, OfflinePushInfo } from './records'
 import type { Session } from './session'
 
-/** On a weak signal a message may take its time. */
-const SENDING_TIME = NETWORK_TIMEOUT
+/** Without a signal a message waits until there is one; no timer runs longer. */
+const SENDING_TIME = 2 ** 31 - 1
 
 /** So long a text waits for files that were written before it; then it goes ahead of them. */
 const HEAD_START = 5000

@@ -24,6 +24,17 @@ const state = shallowReactive({
 })
 /** Counts the chats, so that history of one that was left doesn't show up in the next. */
 let chat = 0
+/** What was deleted while a page that still holds it was on its way. */
+const deletedIDs = new Set<string>()
+
+/** A message stands in the order of the server as soon as that has it, until then where it was written. */
+function withMessage(list: Message[], added: Message, written = list.length) {
+  const { seq: own } = added
+  const later = own ? list.findIndex(({ seq }) => seq > own) : -1
+  const earlier = own ? list.findLastIndex(({ seq }) => seq && seq < own) : -1
+  const place = later < 0 ? Math.max(written, earlier + 1) : later
+  return [...list.slice(0, place), added, ...list.slice(place)]
+}
 
 const previewsOf = (messages: Message[]) => messages.flatMap((message) => previewOf(message) ?? [])
 
@@ -49,7 +60,8 @@ export const message = {
         const held = state.historyMessageList.filter(
           (kept) => !ids.has(kept.clientMsgID) && !(isFirst && before.has(kept)),
         )
-        message.SET_HISTORY_MESSAGE_LIST([...page, ...held])
+        const there = page.filter(({ clientMsgID }) => !deletedIDs.has(clientMsgID))
+        message.SET_HISTORY_MESSAGE_LIST([...there, ...held])
         message.SET_PREVIEW_IMAGE_LIST([...(isFirst ? [] : state.previewImageList), ...previewsOf(page)])
         message.SET_HAS_MORE_MESSAGE(!data.isEnd && page.length === PAGE)
       }
@@ -67,7 +79,7 @@ export const message = {
     if (state.historyMessageList.some(({ clientMsgID }) => clientMsgID === added.clientMsgID)) return
     if (added.contentType === MessageType.PICTUREMESSAGE && added.status === MessageStatus.Succeed)
       previewsOf([added]).forEach(message.pushNewPreviewImage)
-    message.SET_HISTORY_MESSAGE_LIST([...state.historyMessageList, added])
+    message.SET_HISTORY_MESSAGE_LIST(withMessage(state.historyMessageList, added))
   },
   pushNewPreviewImage: (address: string) =>
     message.SET_PREVIEW_IMAGE_LIST([...state.previewImageList, address]),
@@ -86,11 +98,13 @@ export const message = {
       if (update.isSuccess && changed.contentType === MessageType.PICTUREMESSAGE)
         previewsOf([changed]).forEach(message.pushNewPreviewImage)
     }
-    message.SET_HISTORY_MESSAGE_LIST(list.map((kept) => (kept === old ? changed : kept)))
+    const others = list.filter((kept) => kept !== old)
+    message.SET_HISTORY_MESSAGE_LIST(withMessage(others, changed, list.indexOf(old)))
   },
 
   deleteMessages(deleted: Identified[]) {
     const ids = new Set(deleted.map(({ clientMsgID }) => clientMsgID))
+    ids.forEach((id) => deletedIDs.add(id))
     message.SET_HISTORY_MESSAGE_LIST(
       state.historyMessageList.filter(({ clientMsgID }) => !ids.has(clientMsgID)),
     )

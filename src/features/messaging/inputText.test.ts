@@ -14,6 +14,7 @@ test.each([
   ['<p>a&nbsp;b</p><p><br></p><p>c</p>', 'a b\n\nc', []],
   ['<p>1 &lt; 2 &amp;&amp; 3</p>', '1 < 2 && 3', []],
   [' <img src="x" onerror="alert(1)">甲<br>乙 ', '甲\n乙', []],
+  ['甲<div>乙<br></div><div><br></div><div>丙</div>', '甲\n乙\n\n丙', []],
   ['', '', []],
 ])('%s becomes text', (html, text, atUserList) => {
   expect(formatInputHtml(html)).toEqual({ text, atUserList })

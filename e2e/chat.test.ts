@@ -1,0 +1,87 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { signIn, write } from './messaging/colleague'
+import { seen, takePhone } from './phone'
+
+const LIST = '/pages/conversation/conversationList/index'
+/** Two who know each other. */
+const [first, second] = ['13800030006', '13800040001'] as const
+
+const nameOf = (phone: Page) =>
+  phone.evaluate(() => (JSON.parse(localStorage.JCUserInfo as string) as { name: string }).name)
+const openChat = (phone: Page, name: string) => phone.getByText(name, { exact: true }).first().tap()
+
+async function type(phone: Page, text: string) {
+  await phone.getByRole('textbox', { name: '消息' }).tap()
+  await phone.keyboard.insertText(text)
+}
+const send = (phone: Page) => phone.getByText('发送', { exact: true }).tap()
+
+test('two colleagues talk: typing, read marks, a quote, a message taken back, a draft', async () => {
+  const [a, b] = await Promise.all([takePhone(LIST, first), takePhone(LIST, second)])
+  const [anna, boris] = [await nameOf(a), await nameOf(b)]
+  await openChat(a, boris)
+  await openChat(b, anna)
+
+  const text = `会议改到${Date.now()}`
+  await type(a, text)
+  await seen(b, '正在输入...').waitFor()
+  await send(a)
+  const received = b.locator('.bubble', { hasText: text })
+  await received.waitFor()
+  await a.locator('.message', { hasText: text }).getByText('已读').waitFor()
+
+  await received.click({ button: 'right' })
+  await b.getByRole('menuitem', { name: '引用' }).tap()
+  await b.getByLabel('表情').tap()
+  await b.getByRole('button', { name: '[微笑]' }).tap()
+  await send(b)
+  const answer = a.locator('.message', { hasText: `${anna}: ${text}` })
+  await answer.getByAltText('[微笑]').waitFor()
+
+  await b.locator('.is-own .bubble').last().click({ button: 'right' })
+  await b.getByRole('menuitem', { name: '撤回' }).tap()
+  await seen(b, '你撤回了一条消息').last().waitFor()
+  await seen(a, `${boris}撤回了一条消息`).last().waitFor()
+
+  await type(a, '还有一件事')
+  await a.getByLabel('返回').filter({ visible: true }).tap()
+  await seen(a, '[草稿]').waitFor()
+  await openChat(a, boris)
+  await a.reload()
+  await expect.poll(() => a.getByRole('textbox', { name: '消息' }).textContent()).toBe('还有一件事')
+})
+
+test('who reads older messages is moved by nothing that comes before or behind them', async () => {
+  const [a, b] = await Promise.all([takePhone(LIST, first), takePhone(LIST, second)])
+  await signIn(b, 'user-1010')
+  for (let number = 0; number < 90; number++) await write(b, `第${number}条`, 'user-16')
+  const sender = a.locator('.van-swipe-cell', { hasText: '第89条' })
+  await sender.tap()
+  await seen(a, '第89条').last().waitFor()
+
+  const area = a.locator('#scroll_view')
+  const scroll = (by: number) => area.evaluate((area, by) => area.scrollBy(0, by), by)
+  const place = async (text: string) => (await a.getByText(text, { exact: true }).boundingBox())!.y
+  /** What stands in the middle of the screen. */
+  const reading = () =>
+    a.evaluate(() => {
+      const bubbles = [...document.querySelectorAll('.bubble')]
+      return bubbles.find((bubble) => bubble.getBoundingClientRect().top > 350)!.textContent.trim()
+    })
+  for (let pages = 0; pages < 8; pages++) {
+    await scroll(-500)
+    const text = await reading()
+    const before = await place(text)
+    await a.waitForTimeout(150)
+    expect(Math.abs((await place(text)) - before)).toBeLessThan(2)
+  }
+  const shown = await reading()
+  const before = await place(shown)
+  await write(b, '新的一条', 'user-16')
+  await seen(a, '1条新消息').waitFor()
+  expect(Math.abs((await place(shown)) - before)).toBeLessThan(2)
+  await seen(a, '1条新消息').tap()
+  await seen(a, '新的一条').last().waitFor()
+  await seen(a, '1条新消息').waitFor({ state: 'hidden' })
+})

@@ -1,0 +1,247 @@
+import { fireEvent, screen, waitFor, within } from '@testing-library/vue'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { nextTick } from 'vue'
+import {
+  forwardTo,
+  IMApi,
+  MessageType,
+  navigateToDesignatedConversation,
+  sendTo,
+  SessionType,
+  store,
+} from '@/features/messaging'
+import { signOutMessaging, tryLogin } from '@/features/messaging/session'
+import type { Socket } from '@/kit/messaging/connection'
+import { answer, goBack, stack, topPage } from '@/kit/pages'
+import { openApp } from '@test/app'
+import { dialSandbox, imIdOf, startPhone, type TestPhone } from '@test/messaging'
+import { createRandom } from '@sandbox/random'
+import { userByRole } from '@sandbox/users'
+
+/** The app in a chat with a colleague, who has a phone of his own. */
+async function openChat() {
+  vi.spyOn(console, 'info').mockImplementation(() => undefined)
+  vi.spyOn(console, 'warn').mockImplementation(() => undefined)
+  const { world, user } = openApp('/pages/conversation/conversationList/index')
+  const sockets: Socket[] = []
+  vi.stubGlobal('WebSocket', function () {
+    const socket = dialSandbox(world)
+    sockets.push(socket)
+    return socket
+  })
+  onTestFinished(signOutMessaging)
+  await tryLogin()
+  await screen.findByText('平安建设工作群')
+  const colleague = userByRole(world, 'wg_02')
+  const phone = startPhone(world)
+  await phone.signIn(colleague)
+  await navigateToDesignatedConversation(imIdOf(colleague), SessionType.Single)
+  const input = await screen.findByRole('textbox')
+  return { world, user, colleague, phone, sockets, input }
+}
+
+async function write(input: HTMLElement, text: string) {
+  input.textContent = text
+  await fireEvent.input(input)
+  await fireEvent.click(await screen.findByText('发送'))
+}
+/** What the colleague was written; that somebody types is no message. */
+const received = (phone: TestPhone) =>
+  phone
+    .told('onRecvNewMessages')
+    .flat()
+    .filter(({ contentType }) => contentType < 1000 && contentType !== MessageType.TYPINGMESSAGE)
+/** The page on top; the conversation list below tells of the last message too. */
+const chat = () => within([...document.querySelectorAll<HTMLElement>('.page')].at(-1)!)
+const shown = () => [...document.querySelectorAll('.bubble')].map((bubble) => bubble.textContent)
+const bubble = (text: string) => screen.getByText(text, { selector: '.bubble' })
+
+test('a text goes out, is read, answered with a quote, and taken back', async () => {
+  const { user, colleague, phone, input } = await openChat()
+  await write(input, ' 1 < 2 <b>[微笑]</b> ')
+  await waitFor(() => expect(received(phone)).toHaveLength(1))
+  const [question] = received(phone)
+  expect(question!.content).toBe('1 < 2 <b>[微笑]</b>')
+  expect(input.textContent).toBe('')
+  screen.getByText('未读')
+  await phone.call('markC2CMessageAsRead', imIdOf(user), [question!.clientMsgID])
+  await screen.findByText('已读')
+
+  phone.send(phone.plugin.createQuoteMessage('', '好的', JSON.stringify(question)), { user })
+  await chat().findByText('好的')
+  screen.getByText(`${user.name}: 1 < 2 <b>`, { exact: false })
+  // Its sender learns that it has been seen.
+  await waitFor(() => expect(phone.told('onRecvC2CReadReceipt').flat()).toHaveLength(1))
+
+  await fireEvent.contextMenu(bubble('好的'))
+  expect(screen.queryByRole('menuitem', { name: '撤回' })).toBeNull()
+  await fireEvent.click(screen.getByRole('menuitem', { name: '引用' }))
+  await screen.findByText(`回复${colleague.name}：`, { exact: false })
+  await write(input, '不客气')
+  await waitFor(() => expect(received(phone).at(-1)!.quoteElem?.text).toBe('不客气'))
+
+  await fireEvent.contextMenu(await chat().findByText('不客气'))
+  await fireEvent.click(screen.getByRole('menuitem', { name: '撤回' }))
+  await chat().findByText('你撤回了一条消息')
+})
+
+test('300 messages go back and forth over a line that breaks again and again: none is lost, doubled or out of order', async () => {
+  const { user, colleague, phone, sockets } = await openChat()
+  const random = createRandom('cuts')
+  for (let number = 0; number < 150; number++) {
+    phone.write(`b${number}`, { user })
+    sendTo({ userID: imIdOf(colleague) }, IMApi.createTextMessage('', `a${number}`))
+    await nextTick()
+    if (random.chance(0.05)) sockets.at(-1)!.close()
+    if (random.chance(0.05)) phone.loseSignal()
+    if (random.chance(0.1)) await phone.findSignal()
+  }
+  await phone.findSignal()
+  const held = async () => {
+    const query = { conversationID: `single_${imIdOf(user)}`, count: 999 }
+    return (await phone.call('getAdvancedHistoryMessageList', query)).messageList
+  }
+  await expect.poll(held).toHaveLength(300)
+  await waitFor(() =>
+    expect(store.storeHistoryMessageList.map(({ status }) => status)).toEqual(Array(300).fill(2)),
+  )
+  const all = (await held()).map(({ content }) => content)
+  expect(store.storeHistoryMessageList.map(({ content }) => content)).toEqual(all)
+  for (const letter of ['a', 'b'])
+    expect(all.filter((text) => text.startsWith(letter))).toEqual(
+      Array.from({ length: 150 }, (_, number) => letter + number),
+    )
+  expect(shown().slice(-1)).toEqual(all.slice(-1))
+})
+
+test('a refused message says why, and goes to the same person when it is tried again', async () => {
+  const { user, colleague, phone, input } = await openChat()
+  await phone.call('addBlack', imIdOf(user))
+  await write(input, '在吗')
+  await screen.findByText('消息已发出，但被对方拒收了')
+  await phone.call('removeBlack', imIdOf(user))
+  await fireEvent.click(screen.getByLabelText('发送失败，点击重发'))
+  await waitFor(() => expect(received(phone)).toHaveLength(1))
+  expect(received(phone)[0]).toMatchObject({ content: '在吗', recvID: imIdOf(colleague) })
+  await screen.findByText('未读')
+  expect(screen.queryByText('消息已发出，但被对方拒收了')).toBeNull()
+})
+
+test('messages are ticked and forwarded together, or deleted', async () => {
+  const { user, colleague, phone, input } = await openChat()
+  await write(input, '几点开会？')
+  phone.write('下午3点', { user })
+  await fireEvent.contextMenu(await chat().findByText('下午3点'))
+  await fireEvent.click(screen.getByRole('menuitem', { name: '多选' }))
+  await fireEvent.click(await screen.findByText('合并转发'))
+  await screen.findByText('请先选择要操作的消息')
+
+  for (const row of screen.getAllByRole('checkbox')) await fireEvent.click(row)
+  await fireEvent.click(screen.getByText('合并转发'))
+  const { path, query } = topPage()!
+  expect([path, query.type]).toEqual(['/pages/common/contactChoose/index', 'MergeForWard'])
+  expect(JSON.parse(query.mergeInfo!)).toMatchObject({
+    title: `和${colleague.name}的聊天记录`,
+    summaryList: [`${user.name}: 几点开会？`, `${colleague.name}: 下午3点`],
+  })
+  goBack()
+  await fireEvent.click(screen.getByText('逐条转发'))
+  forwardTo({ userID: imIdOf(colleague) }, topPage()!.query.forwardMessage!)
+  await waitFor(() =>
+    expect(received(phone).map(({ content }) => content)).toEqual(['几点开会？', '几点开会？', '下午3点']),
+  )
+  goBack()
+  for (const row of await screen.findAllByRole('checkbox', { checked: false })) await fireEvent.click(row)
+  await fireEvent.click(screen.getByText('删除'))
+  await screen.findByText('删除成功')
+  expect(shown()).toEqual([])
+  expect(screen.queryByText('合并转发')).toBeNull()
+})
+
+test('"@" in a group asks whom, and the mentioned are told', async () => {
+  const { user, colleague, phone } = await openChat()
+  const groupName = '走访小组'
+  const member = { userID: imIdOf(user), roleLevel: 1 } as const
+  const { groupID } = await phone.call('createGroup', { groupName, groupType: 0 }, [member])
+  await navigateToDesignatedConversation(groupID, SessionType.Group)
+  await screen.findByText('(2)')
+  const input = await screen.findByRole('textbox')
+  input.textContent = '请@'
+  getSelection()!.setPosition(input.firstChild, 2)
+  document.dispatchEvent(new Event('selectionchange'))
+  await fireEvent.input(input)
+  expect(topPage()).toMatchObject({
+    path: '/pages/conversation/groupMemberList/index',
+    query: { type: 'ChooseAt', groupID },
+  })
+  answer([{ userID: imIdOf(colleague), nickname: colleague.name }])
+  await fireEvent.click(await screen.findByText('发送'))
+  await waitFor(() => expect(received(phone)).toHaveLength(1))
+  expect(received(phone)[0]!.atElem).toMatchObject({
+    text: `请@${imIdOf(colleague)} `,
+    atUserList: [imIdOf(colleague)],
+    atUsersInfo: [{ atUserID: imIdOf(colleague), groupNickname: colleague.name }],
+  })
+  await chat().findByText(`请@${colleague.name}`)
+  await screen.findByText('1未读')
+})
+
+test('private messages burn after they were read, or when the chat is left', async () => {
+  const { user, colleague, phone, input } = await openChat()
+  await write(input, '请把密码发我')
+  await waitFor(() => expect(received(phone)).toHaveLength(1))
+  const conversationID = `single_${imIdOf(user)}`
+  await phone.call('setOneConversationPrivateChat', conversationID, true)
+  await phone.call('setOneConversationBurnDuration', conversationID, 1)
+  phone.write('密码是1234', { user })
+  await chat().findByText('密码是1234')
+  await chat().findByText('1s')
+  await chat().findByText('0s')
+  await waitFor(() => expect(chat().queryByText('密码是1234')).toBeNull())
+
+  await phone.call('setOneConversationBurnDuration', conversationID, 100)
+  phone.write('看完请回复', { user })
+  await chat().findByText('100s')
+  await fireEvent.click(screen.getByLabelText('返回'))
+  await navigateToDesignatedConversation(imIdOf(colleague), SessionType.Single)
+  await chat().findByText('请把密码发我')
+  await waitFor(() => expect(chat().queryByText('看完请回复')).toBeNull())
+})
+
+test('a text that was begun waits in its chat, and in none that is opened over it', async () => {
+  const { world, colleague, input } = await openChat()
+  input.textContent = '还有一件事'
+  await fireEvent.input(input)
+  const other = imIdOf(userByRole(world, 'wg_01'))
+  await navigateToDesignatedConversation(other, SessionType.Single)
+  await waitFor(() => expect(screen.getByRole('textbox').textContent).toBe(''))
+  expect(stack.pages.filter(({ path }) => path.includes('chating'))).toHaveLength(1)
+  await fireEvent.click(screen.getByLabelText('返回'))
+  expect(topPage()!.path).toBe('/pages/conversation/conversationList/index')
+  await fireEvent.click(await screen.findByText(colleague.name))
+  await waitFor(() => expect(screen.getByRole('textbox').textContent).toBe('还有一件事'))
+})
+
+test('a call opens its page, unless the other one is talking', async () => {
+  const { world, user, colleague, phone } = await openChat()
+  const third = startPhone(world)
+  await third.signIn(userByRole(world, 'wg_01'))
+  const invitation = {
+    ...{ inviterUserID: '', inviteeUserIDList: [imIdOf(colleague)], groupID: '', roomID: 'room' },
+    ...{ timeout: 30, mediaType: 'audio' as const, sessionType: SessionType.Single, platformID: 2 },
+  }
+  await third.call('signalingInvite', { invitation })
+  await fireEvent.click(screen.getByLabelText('语音通话'))
+  await screen.findByText('对方忙线中！')
+
+  await phone.call('signalingReject', { opUserID: imIdOf(colleague), invitation })
+  await fireEvent.click(screen.getByLabelText('语音通话'))
+  await waitFor(() => expect(topPage()!.path).toBe('/pages/common/livePage/index'))
+  const { isCalled, invitationData, connectData } = topPage()!.query
+  expect(isCalled).toBe('false')
+  expect(JSON.parse(connectData!)).toHaveProperty('liveURL')
+  expect(JSON.parse(invitationData!)).toMatchObject({
+    invitation: { inviterUserID: imIdOf(user), inviteeUserIDList: [imIdOf(colleague)], mediaType: 'audio' },
+    participant: { userInfo: { userID: imIdOf(colleague), nickname: colleague.name } },
+  })
+})

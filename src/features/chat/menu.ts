@@ -1,0 +1,119 @@
+import {
+  compatibleAPI,
+  ContactChooseTypes,
+  GroupMemberRole,
+  IMMethods,
+  MessageMenuTypes,
+  MessageStatus,
+  MessageType,
+  SessionType,
+  store,
+  uuidv4,
+} from '@/features/messaging'
+import { copyText } from '@/kit/clipboard'
+import { emit } from '@/kit/events'
+import type { Message } from '@/kit/messaging/records'
+import { openPage, packed } from '@/kit/pages'
+
+interface Entry {
+  kind: keyof typeof MessageMenuTypes
+  title: string
+  icon: string
+  /** Without it every message offers the entry. */
+  shows?: (message: Message) => boolean
+  run: (message: Message, toast: (text: string) => void) => unknown
+}
+
+const texts: MessageType[] = [
+  MessageType.TEXTMESSAGE,
+  MessageType.ATTEXTMESSAGE,
+  MessageType.ADVANCETEXTMESSAGE,
+  MessageType.QUOTEMESSAGE,
+]
+const wordsOf = ({ atElem, quoteElem, content }: Message) => atElem?.text ?? quoteElem?.text ?? content
+
+const REVOKE_TIME = 1440 * 60_000
+
+/** Managers of a group take back what anybody wrote, everybody else his own of the last day. */
+export function canRevoke({ status, sessionType, sendID, sendTime }: Message) {
+  if (status !== MessageStatus.Succeed) return false
+  const { roleLevel = GroupMemberRole.Nomal } = store.storeCurrentMemberInGroup
+  if (sessionType !== SessionType.Single && roleLevel !== GroupMemberRole.Nomal) return true
+  return sendID === store.storeCurrentUserID && Date.now() - sendTime < REVOKE_TIME
+}
+
+async function revoke(message: Message) {
+  await compatibleAPI(IMMethods.NewRevokeMessage, uuidv4(), message)
+  const { clientMsgID, seq, sessionType, sendID, sendTime, senderNickname } = message
+  const revoked = {
+    clientMsgID,
+    revokeTime: Date.now(),
+    revokerID: store.storeCurrentUserID,
+    revokerNickname: '你',
+    revokerRole: 0,
+    ...{ seq, sessionType, sourceMessageSendID: sendID, sourceMessageSendTime: sendTime },
+    sourceMessageSenderNickname: senderNickname,
+  }
+  store.message.updateOneMessage({
+    message: {
+      ...message,
+      contentType: MessageType.ADVANCEREVOKEMESSAGE,
+      content: JSON.stringify(revoked),
+    },
+  })
+}
+
+async function remove(message: Message) {
+  await compatibleAPI(IMMethods.DeleteMessageFromLocalAndSvr, uuidv4(), message)
+  store.message.deleteMessages([message])
+}
+
+/** What can be done with a message, in the menu's order. */
+export const menu: Entry[] = [
+  {
+    kind: MessageMenuTypes.Copy,
+    title: '复制',
+    icon: 'i-ph-copy',
+    shows: ({ contentType }) => texts.includes(contentType),
+    run: (message, toast) => copyText(wordsOf(message)).then(() => toast('复制成功'), console.warn),
+  },
+  {
+    kind: MessageMenuTypes.Del,
+    title: '删除',
+    icon: 'i-ph-trash',
+    run: (message, toast) =>
+      remove(message).then(
+        () => toast('删除成功'),
+        () => toast('删除失败'),
+      ),
+  },
+  {
+    kind: MessageMenuTypes.Forward,
+    title: '转发',
+    icon: 'i-ph-share-fat',
+    run: (message) =>
+      openPage('/pages/common/contactChoose/index', {
+        type: ContactChooseTypes.ForWard,
+        forwardMessage: packed(message),
+      }),
+  },
+  {
+    kind: MessageMenuTypes.Reply,
+    title: '引用',
+    icon: 'i-ph-quotes',
+    run: store.message.SET_QUOTE_MESSAGE,
+  },
+  {
+    kind: MessageMenuTypes.Revoke,
+    title: '撤回',
+    icon: 'i-ph-arrow-u-up-left',
+    shows: canRevoke,
+    run: (message, toast) => revoke(message).catch(() => toast('撤回失败')),
+  },
+  {
+    kind: MessageMenuTypes.Multiple,
+    title: '多选',
+    icon: 'i-ph-list-checks',
+    run: () => emit('MutipleCheckUpdate', true),
+  },
+]

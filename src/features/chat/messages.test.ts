@@ -1,0 +1,200 @@
+import { render } from '@testing-library/vue'
+import { defineComponent, h } from 'vue'
+import { beforeEach, expect, test } from 'vitest'
+import { store } from '@/features/messaging'
+import type {
+  Conversation,
+  GroupInfo,
+  GroupMemberInfo,
+  Message,
+  SelfInfo,
+} from '@/features/messaging/records'
+import { GroupStatus, MessageType as Kind, SessionType } from '@/kit/messaging/codes'
+import { startPages, topPage, usePageTable } from '@/kit/pages'
+import { providePage } from '@/kit/pages/page'
+import { lockOf } from './composer/lock'
+import { canRevoke } from './menu'
+import MessageItemRender from './MessageItemRender.vue'
+
+const me = 'im-1'
+beforeEach(() => {
+  usePageTable({ route: () => undefined, tabs: ['/home'] })
+  startPages()
+  store.user.SET_SELF_INFO({ userID: me } as SelfInfo)
+})
+
+const message = (more: Partial<Message>): Message => ({
+  clientMsgID: 'm1',
+  seq: 1,
+  sendID: 'im-2',
+  recvID: me,
+  groupID: '',
+  sessionType: SessionType.Single,
+  contentType: Kind.TEXTMESSAGE,
+  status: 2,
+  sendTime: Date.now(),
+  senderNickname: '安娜',
+  senderFaceUrl: 'ic_avatar_01',
+  content: '',
+  isRead: true,
+  ...more,
+})
+
+function draw(source: Message, props: object = {}) {
+  const page = defineComponent({
+    setup: () => (providePage(topPage()!), () => h(MessageItemRender, { source, ...props })),
+  })
+  return render(page).container
+}
+
+const json = JSON.stringify
+const notice = (detail: object) => ({ detail: json(detail), defaultTips: '' })
+const call = (status: string, type = 'c101') => ({
+  contentType: Kind.CUSTOMMESSAGE,
+  customElem: {
+    data: json({ customType: 901, data: { duration: '01:15', type, status } }),
+    extension: '',
+    description: '',
+  },
+})
+const quoted = message({ senderNickname: '李明', content: '几点？[微笑]' })
+const unsupported = '安娜[暂未支持的消息类型]'
+
+test.each<[string, Partial<Message>]>([
+  ['安娜<b>1 &lt; 2</b>', { content: '<b>1 &lt; 2</b>' }],
+  [
+    '安娜@李明 看@im-9 ',
+    {
+      contentType: Kind.ATTEXTMESSAGE,
+      atElem: {
+        text: '@im-3 看@im-9 ',
+        atUserList: [],
+        atUsersInfo: [{ atUserID: 'im-3', groupNickname: '李明' }],
+        quoteMessage: '',
+      },
+    },
+  ],
+  [
+    '安娜三点李明: 几点？',
+    { contentType: Kind.QUOTEMESSAGE, quoteElem: { text: '三点', quoteMessage: quoted } },
+  ],
+  ["安娜12''", { contentType: Kind.VOICEMESSAGE, soundElem: { sourceUrl: 'a', duration: 12 } }],
+  [
+    '安娜01:15',
+    {
+      contentType: Kind.VIDEOMESSAGE,
+      videoElem: { videoUrl: 'v', snapshotUrl: 's', duration: 75, snapshotHeight: 9 },
+    },
+  ],
+  [
+    '安娜通知.PDF1.50 KB',
+    { contentType: Kind.FILEMESSAGE, fileElem: { fileName: '通知.PDF', fileSize: 1536, sourceUrl: 'f' } },
+  ],
+  ['安娜李明名片', { contentType: Kind.CARDMESSAGE, content: json({ nickname: '李明', faceURL: 'x' }) }],
+  ['安娜名片', { contentType: Kind.CARDMESSAGE, content: 'no JSON' }],
+  [
+    '安娜群聊的聊天记录李明: 好',
+    {
+      contentType: Kind.MERGERMESSAGE,
+      mergeElem: { title: '群聊的聊天记录', abstractList: ['李明: 好'], multiMessage: [] },
+    },
+  ],
+  [
+    '安娜村委会双河镇',
+    {
+      contentType: Kind.LOCATIONMESSAGE,
+      locationElem: { description: json({ name: '村委会', addr: '双河镇' }), longitude: 1, latitude: 2 },
+    },
+  ],
+  ['安娜通话时长 01:15', call('success')],
+  ['安娜对方已取消', call('canceled', 'c100')],
+  ['安娜', call('else')],
+  [
+    '安娜群公告周五开会',
+    {
+      contentType: Kind.GROUPINFOUPDATED,
+      notificationElem: notice({ group: { groupID: 'g', notification: '周五开会' } }),
+    },
+  ],
+  [
+    '安娜群公告',
+    { contentType: Kind.GROUPINFOUPDATED, notificationElem: notice({ group: { notification: '' } }) },
+  ],
+  [
+    '你修改了群名称为 走访组',
+    {
+      contentType: Kind.GROUPINFOUPDATED,
+      notificationElem: notice({ opUser: { userID: me }, group: { groupName: '走访组' } }),
+    },
+  ],
+  [
+    unsupported,
+    { contentType: Kind.GROUPINFOUPDATED, notificationElem: { detail: 'no JSON', defaultTips: '' } },
+  ],
+  [unsupported, { contentType: Kind.FACEMESSAGE }],
+  [
+    unsupported,
+    { contentType: Kind.CUSTOMMESSAGE, customElem: { data: '{', extension: '', description: '' } },
+  ],
+  ['安娜撤回了一条消息', { contentType: Kind.REVOKEMESSAGE }],
+])('%s', (text, more) => {
+  expect(draw(message(more)).textContent!.replace(/\s+/g, ' ').replaceAll('> <', '><')).toBe(text)
+})
+
+const read = (hasReadCount: number) => ({
+  sessionType: SessionType.Group,
+  groupID: 'g',
+  attachedInfoElem: {
+    isPrivateChat: false,
+    burnDuration: 0,
+    groupHasReadInfo: { hasReadUserIDList: [], hasReadCount, groupMemberCount: 5 },
+  },
+})
+test.each<[string, Partial<Message>, object?]>([
+  ['已读', {}],
+  ['未读', { isRead: false }],
+  ['3未读', read(1)],
+  ['全部已读', read(4)],
+  ['', {}, { isMine: true }],
+  ['', { isRead: false }, { isPreview: true }],
+  ['', call('success')],
+  ['', { status: 1 }],
+])('an own message is marked "%s"', (text, more, props) => {
+  const drawn = draw(message({ sendID: me, content: '好', ...more }), { isSender: true, ...props })
+  expect(drawn.textContent!.match(/(\d|全部)?[已未]读/)?.[0] ?? '').toBe(text)
+})
+
+test('only addresses of the web are links', () => {
+  const text = '见https://a.cn/x?y=1。javascript:alert(1) http://b.cn,'
+  const links = draw(message({ content: text })).querySelectorAll('a')
+  expect([...links].map(({ textContent }) => textContent)).toEqual(['https://a.cn/x?y=1', 'http://b.cn'])
+})
+
+const now = new Date('2026-05-20 16:00').getTime()
+const group = (status: number, roleLevel: number, muteEndTime = 0) => {
+  store.conversation.SET_CURRENT_CONVERSATION({ conversationType: SessionType.Group } as Conversation)
+  store.conversation.SET_CURRENT_GROUP({ status } as GroupInfo)
+  store.conversation.SET_CURRENT_MEMBER_IN_GROUP({ roleLevel, muteEndTime } as GroupMemberInfo)
+}
+test.each([
+  ['', GroupStatus.Nomal, 1, now / 1000],
+  ['你已被禁言至2026/05/20 16:01', GroupStatus.Nomal, 1, now / 1000 + 60],
+  ['群主或管理员已开启全体禁言', GroupStatus.Muted, 1, 0],
+  ['', GroupStatus.Muted, 3, now / 1000 + 60],
+  ['群聊已解散', GroupStatus.Dismissed, 2, 0],
+])('a member reads "%s" where he writes', (text, ...state) => {
+  group(...(state as [number, number, number]))
+  expect(lockOf(now)).toBe(text)
+})
+
+const MINUTE = 60_000
+test.each([
+  ['his own of today', 1, { sendID: me, sendTime: Date.now() - 1439 * MINUTE }, true],
+  ['not his own of yesterday', 1, { sendID: me, sendTime: Date.now() - 1440 * MINUTE }, false],
+  ['not what others wrote', 1, { ...read(0) }, false],
+  ['what others wrote where he manages the group', 3, { ...read(0), sendTime: 0 }, true],
+  ['nothing that has not arrived', 1, { sendID: me, status: 3 as const }, false],
+])('a user takes back %s', (_, role, more, isAllowed) => {
+  group(GroupStatus.Nomal, role)
+  expect(canRevoke(message(more))).toBe(isAllowed)
+})

@@ -1,0 +1,24 @@
+import { defineRoutes } from '@/kit/pages'
+
+const routes = defineRoutes({
+  '/pages/conversation/chating/index': {
+    title: '聊天',
+    titleBar: false,
+    scrollDisabled: true,
+    keyboardResize: true,
+    page: () => import('./ChatPage.vue'),
+  },
+})
+export default routes
+
+declare module '@/kit/pages/address' {
+  interface PageTables {
+    chat: typeof routes
+  }
+}
+declare module '@/kit/pages/pick' {
+  interface PickerAnswers {
+    /** Whom the user mentions, or invites to a call. */
+    '/pages/conversation/groupMemberList/index': { userID: string; nickname: string }[]
+  }
+}

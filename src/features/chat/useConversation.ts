@@ -1,0 +1,56 @@
+import { onUnmounted, shallowRef, watch, watchEffect } from 'vue'
+import {
+  compatibleAPI,
+  enterConversation,
+  IMMethods,
+  markConversationAsRead,
+  store,
+  uuidv4,
+} from '@/features/messaging'
+import { onHide, switchTab } from '@/kit/pages'
+
+export const toTab = () => switchTab('/pages/conversation/conversationList/index')
+
+/**
+ * The conversation of a chat page, from its opening until it is left. When the phone has ended the app meanwhile,
+ * the id brings it back.
+ */
+export function useConversation(id: string | undefined, draft: () => string) {
+  const conversation = shallowRef(store.storeCurrentConversation)
+
+  async function enterAgain() {
+    const { data } = await compatibleAPI(IMMethods.GetMultipleConversation, uuidv4(), [id ?? ''])
+    if (!data[0]) return toTab()
+    enterConversation(data[0])
+    conversation.value = data[0]
+  }
+  if (!conversation.value.conversationID) {
+    const signedIn = new Promise<void>((resolve) =>
+      watchEffect(() => void (store.storeAuthData.userID && resolve())),
+    )
+    signedIn.then(enterAgain).catch(toTab)
+  }
+
+  // The store lets go of it as soon as another page needs it to.
+  watch(
+    () => store.storeCurrentConversation,
+    (open) => {
+      if (open.conversationID === conversation.value.conversationID) conversation.value = open
+    },
+    { flush: 'sync' },
+  )
+
+  onHide(() => {
+    const { conversationID } = conversation.value
+    if (conversationID)
+      compatibleAPI(IMMethods.SetConversationDraft, uuidv4(), conversationID, draft()).catch(console.warn)
+  })
+  onUnmounted(() => {
+    markConversationAsRead(conversation.value, true)
+    const { conversationID } = store.storeCurrentConversation
+    if (conversationID && conversationID !== conversation.value.conversationID) return
+    store.conversation.resetConversationState()
+    store.message.resetMessageState()
+  })
+  return conversation
+}

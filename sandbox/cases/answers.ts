@@ -3,7 +3,7 @@ import type { CaseInf, CaseRegionRank } from '@/features/cases/records'
 import { eventworkout } from '@/features/events/api'
 import { secretaryDataApi } from '@/features/statistics/api'
 import { inAreaOf } from '../area'
-import { enterPerson } from '../care/persons'
+import { refuseKnown, reportPerson } from '../care/entries'
 import { grids } from '../grids/records'
 import { events } from '../events/records'
 import type { TakenStep } from '../flow'
@@ -111,13 +111,10 @@ export default [
       return null
     },
     warningTurnNeedHelp({ sourceId, note, helpResidents }, who) {
+      refuseKnown(who.world, helpResidents)
       act(who, sourceId, '转帮扶', `${note}\n转帮扶对象：${helpResidents.map(({ name }) => name).join('、')}`)
       for (const person of helpResidents)
-        enterPerson(
-          who,
-          { ...person, detailList: [person.detailId], remark: note, certificateType: '1' },
-          { formSource: '三类案件推送' },
-        )
+        reportPerson(who, { ...person, remark: note }, { formSource: '三类案件推送', formSourceCode: 1 })
       return null
     },
 

@@ -1,17 +1,19 @@
 import { fireEvent, screen } from '@testing-library/vue'
 import { expect, test } from 'vitest'
-import { as, openApp, sentTo, startWorld } from '@test/app'
+import { as, openApp, sentTo, startWorld, trouble } from '@test/app'
 import { raise } from '@sandbox/cases/flow'
+import { needHelpPersons } from '@sandbox/care/records'
 import { cases } from '@sandbox/cases/records'
+import { allRegions } from '@sandbox/regions'
 import { userByAccount } from '@sandbox/users'
 import { dialogs } from '@/kit/dialogs'
-import { packed, pressBack, topPage, type PageAddress } from '@/kit/pages'
+import { pressBack, topPage } from '@/kit/pages'
 import { focusCase } from './api'
 
 const WORKER = '/grassrootsGovernance/worker'
 const PUSHES = `${WORKER}/focusCaseWarning/warningList`
 const tap = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }))
-const tapText = async (text: string) => fireEvent.click(await screen.findByText(text))
+const tapText = async (text: string) => fireEvent.click((await screen.findAllByText(text))[0]!)
 const write = async (hint: string, text: string) =>
   fireEvent.update(await screen.findByPlaceholderText(hint), text)
 
@@ -97,4 +99,85 @@ test('a party leads to what he was involved in, and back to his case', async () 
   expect((await screen.findAllByRole('article')).length).toBe(own.length)
   await pressBack()
   expect(topPage()!.path).toBe(`${WORKER}/focusCase/viewModel`)
+})
+
+test('parties are handed over to the ledger together, and only such as are not in it', async () => {
+  const { world, push } = pushInTown()
+  const [first, second] = push.caseInf.caseInfPartyList
+  const inLedger = needHelpPersons(world)[0]!
+  push.caseInf.caseInfPartyList = [
+    { ...first!, certificateCode: '532901199001011235', name: '丁一山' },
+    { ...(second ?? first!), certificateCode: inLedger.idCard, name: inLedger.name },
+  ]
+  as(world, userByAccount(world, '13800030006')!).open(PUSHES)
+  await tap(new RegExp(push.warnContent))
+  await tap('转帮扶')
+  await write('请填写操作说明', '需要有人帮扶')
+  await tap('转帮扶')
+  expect(dialogs.toast).toBe('请完善需要转帮扶对象所属网格信息')
+  for (const party of [0, 1]) {
+    const choose = async (hint: string) => {
+      await fireEvent.click((await screen.findAllByPlaceholderText(hint))[party]!)
+      await tap('确定')
+    }
+    await fireEvent.click((await screen.findAllByText('请选择所属网格'))[0]!)
+    await tap('选择王家湾村第一网格')
+    await choose('请选择帮扶级别')
+    await choose('请选择帮扶类别')
+  }
+  await tap('转帮扶')
+  await screen.findByText('提交失败：该人员已存在帮扶对象当中')
+  await tap(`移除${inLedger.name}`)
+  await tap('转帮扶')
+  await screen.findByText('操作成功')
+
+  as(world, userByAccount(world, '13800030006')!).open('/pages/home/toDoReminder')
+  await tap(/丁一山.*帮扶对象入格/)
+  await screen.findAllByText('三类案件推送')
+})
+
+test('a new case needs its party first, and another region takes the grid with it', async () => {
+  const { world } = openApp(`${WORKER}/focusCase/entry`, 'case_role1')
+  const choose = async (hint: string) => {
+    await fireEvent.click(await screen.findByPlaceholderText(hint))
+    await tap('确定')
+  }
+  const village = async (before: string, name: string) => {
+    await tapText(before)
+    // Townships have villages of the same name; the demo township comes first.
+    await fireEvent.click((await screen.findAllByRole('button', { name }))[0]!)
+    await tap('确定')
+  }
+  await tap('确认录入')
+  expect(dialogs.toast).toBe('请添加当事人信息！')
+
+  await choose('请选择案件类别')
+  await tapText('请选择案发时间')
+  await tap('确定')
+  await village('请选择案件发生地', '王家湾村')
+  await choose('请选择所属网格')
+  await screen.findByDisplayValue('王家湾村第一网格')
+  const other = allRegions(world).get('990821100002')!.name
+  await village('王家湾村', other)
+  await expect.poll(() => screen.queryByDisplayValue('王家湾村第一网格')).toBeNull()
+  await write('请填写案发地详细地址', '集市东口')
+  await write('请填写案件描述', '强拿硬要')
+  await tap('+ 添加当事人信息')
+  await write('请输入证件号码', '532901199001011235')
+  await write('请输入姓名', '丁一山')
+  await write('请输入联系电话', '13888880001')
+  await tap('添加')
+
+  trouble(world, focusCase.addCase, { refuse: '服务维护中' })
+  await tap('确认录入')
+  await screen.findByText('服务维护中')
+  await tap('确认录入')
+  await screen.findByText('案件录入成功')
+  expect(sentTo(world, focusCase.addCase)).toMatchObject([
+    {
+      ...{ caseTypeId: '01', caseType: '治安寻衅滋事', happenRegionCode: '990821100002', happenGridId: '' },
+      happenTime: expect.stringMatching(/^\d{4}-\d\d-\d\d 23:59:59$/),
+      caseInfPartyVOList: [{ name: '丁一山', id: expect.any(String) }],
+    },
+  ])
 })

@@ -51,7 +51,7 @@ interface PartyQuery {
 }
 type Groups = { name: string; ct: number | string }[]
 type NodeQuery = PageQuery & { filter?: Text }
-const action = (path: string) => post<PushAction, null>(`/case-inf-warn-flow/operation/${path}`)
+const action = (path: string) => post<PushAction, null>(path)
 
 /** Cases of the three watched kinds, the risks pushed to those who must act, and police alerts. */
 export const focusCase = defineApi('loginJCZL', {
@@ -81,10 +81,10 @@ export const focusCase = defineApi('loginJCZL', {
   ),
   queryCaseInfWarningYiBanList: get<NodeQuery, PagedReply<PushNode>>('/case-inf-warn-flow/info/query-yiban'),
   queryCaseInfDealTimeLine: get<Id, TimelineEntry[]>('/case-inf-warn-flow/info/query-bizid/:id'),
-  warningShangBao: action('shangbao'),
-  warningBanJie: action('banjie'),
-  dealWarningTask: action('handle-sub-task'),
-  finishWarningTask: action('finish-task'),
+  warningShangBao: action('/case-inf-warn-flow/operation/shangbao'),
+  warningBanJie: action('/case-inf-warn-flow/operation/banjie'),
+  dealWarningTask: action('/case-inf-warn-flow/operation/handle-sub-task'),
+  finishWarningTask: action('/case-inf-warn-flow/operation/finish-task'),
   warningTurnNeedHelp: post<PushAction & { helpResidents: HelpResident[] }, null>(
     '/case-inf-warn-flow/operation/turn-need-help',
   ),

@@ -1,8 +1,8 @@
-import type { Tier } from '@/backend/me'
+import { playsRole, type Tier } from '@/backend/me'
 import type { PushNode } from '@/features/cases/records'
 import { defineFlow, type Caller, type Step, type TakenStep } from '../flow'
 import { colleagues } from '../users'
-import { timeText } from '../world'
+import { timeText, type World } from '../world'
 import { assess, pushes, type CaseRecord, type Push } from './records'
 
 const DAY = 86_400_000
@@ -19,6 +19,26 @@ const task = (name: string, at: Tier) =>
     },
   }) satisfies Step<Push, never>
 
+/** What a township's centre usually asks its police for. */
+function visit(world: World, { caseInf }: Push) {
+  const town = `${caseInf.regionCode.slice(0, 9)}000`
+  const holders = [
+    colleagues(world, `unit-${town}-1`).findLast(({ current }) => current.roleId === 'chengyuandanwei_03'),
+    colleagues(world, `org-${town}`).find(({ current }) => playsRole(current.roleId, 'townCentre')),
+  ]
+  const note = '上门走访当事人，核实矛盾是否化解，落实稳控措施。'
+  return {
+    ...{ note, content: note, limitTime: `${timeText(world.now() + 5 * DAY).slice(0, 10)} 23:59:59` },
+    to: holders.map((user) => ({ orgId: user!.current.orgId, userId: user!.id })),
+  }
+}
+
+/** Where new pushes are: few reach the prefecture. */
+const stages = [
+  ...(['10011', '10011', '10011', '10012', '10012'] as const),
+  ...(['10021', '10021', '10031', 'end', 'end', 'end'] as const),
+]
+
 /** The way of a push from the township's centre up to the prefecture. Each centre can give tasks for it. */
 const flow = defineFlow(pushes, {
   name: 'case-push',
@@ -29,7 +49,7 @@ const flow = defineFlow(pushes, {
       ...{ at: 'township', roles: ['townCentre'], todo: 'SLAJ_TS', days: 3 },
       moves: { 上报: '10021', 办结: 'end', 转帮扶: 'end', 发布任务: '10012' },
     },
-    '10012': task('乡镇任务办理', 'township'),
+    '10012': { ...task('乡镇任务办理', 'township'), usual: visit },
     '10021': {
       name: '县级综治中心处置',
       ...{ at: 'county', roles: ['countyCentre'], todo: 'SLAJ_TS', days: 3 },
@@ -51,10 +71,10 @@ const flow = defineFlow(pushes, {
   reached: (push, step) => (push.currFlowBizCodeDesc = step === 'end' ? '已办结' : flow.nameOf(step)),
   seed(world, random, bring) {
     for (const push of pushes(world)) {
-      const isNew = push.warnTime > timeText(world.now() - 7 * DAY)
       const warned = new Date(push.warnTime).getTime()
-      if (isNew) bring(push, random.pick(['10011', '10011', '10021', '10031', 'end']))
-      else bring(push, 'end', warned + random.int(1, 48) * (DAY / 24))
+      const isNew = warned > world.now() - 7 * DAY
+      const step = isNew ? random.pick(stages) : 'end'
+      bring(push, step, warned + random.next() * Math.min(2 * DAY, world.now() - warned))
     }
   },
 })

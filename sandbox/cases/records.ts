@@ -133,7 +133,7 @@ export const pushes = defineRecords('case-pushes', (world, random) =>
     .filter(() => random.chance(0.3))
     .map((caseInf, index) => {
       const created = new Date(caseInf.createdDate).getTime()
-      const time = random.chance(0.5)
+      const time = random.chance(0.4)
         ? Math.max(created, world.now() - random.int(3600, 6 * 24 * 3600) * 1000)
         : Math.min(created + random.int(60, 2 * 24 * 3600) * 1000, world.now())
       return assess(caseInf, index + 1, time)

@@ -1,5 +1,5 @@
-import { dictionary } from '@/backend/dictionaries'
 import { gridCriterion } from '@/features/grids'
+import { choices, entriesOf } from '@/ui/choices'
 import type { Criterion } from '@/ui/criteria'
 import { kindOf } from './kinds'
 
@@ -19,8 +19,6 @@ export type CaseConditions = {
   partyKeySearch: string
 }
 
-const all = { value: '', text: '全部' }
-
 /** The rows of the query form, which the pages behind it repeat. */
 export const caseCriteria: Criterion<CaseConditions>[] = [
   {
@@ -35,18 +33,16 @@ export const caseCriteria: Criterion<CaseConditions>[] = [
   {
     ...{ kind: 'option', label: '案件类型', placeholder: '请选择案件类型', marks: true },
     ...{ field: 'caseTypeId', name: 'caseTypeName' },
-    options: async () => [
-      ...((await dictionary('case_type')) ?? []).map(({ innerId, text }) => ({
-        value: innerId,
-        text: kindOf(innerId)?.name ?? text,
+    options: async () =>
+      (await entriesOf('case_type')()).map(({ value, text }) => ({
+        value,
+        text: kindOf(value)?.name ?? text,
       })),
-      all,
-    ],
   },
   {
     ...{ kind: 'option', label: '案件入格', placeholder: '请选择案件入格状态' },
     ...{ field: 'izReGrid', name: 'izReGridName' },
-    options: [{ value: '0', text: '已入格' }, { value: '1', text: '未入格' }, all],
+    options: choices({ 已入格: '0', 未入格: '1', 全部: '' }),
   },
   { kind: 'text', label: '案件信息', placeholder: '请输入案发地址、详情查询', field: 'filter' },
   {

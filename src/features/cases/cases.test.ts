@@ -12,7 +12,17 @@ import { focusCase } from './api'
 
 const WORKER = '/grassrootsGovernance/worker'
 const PUSHES = `${WORKER}/focusCaseWarning/warningList`
-const tap = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }))
+/** A button that the user sees, by its name; much faster than by role. */
+async function tap(name: string | RegExp) {
+  const find = () =>
+    [...document.querySelectorAll('button')].find((button) => {
+      const text = (button.getAttribute('aria-label') ?? button.textContent).trim()
+      const isIt = typeof name === 'string' ? text === name : name.test(text)
+      return isIt && !button.closest('[style*="display: none"]')
+    })
+  await expect.poll(find).toBeTruthy()
+  await fireEvent.click(find()!)
+}
 const tapText = async (text: string) => fireEvent.click((await screen.findAllByText(text))[0]!)
 const write = async (hint: string, text: string) =>
   fireEvent.update(await screen.findByPlaceholderText(hint), text)
@@ -38,6 +48,8 @@ test('a push goes up, becomes a task for two people, and ends; each step shows a
     await write('请填写', text)
     await tap('确定')
     await screen.findByText(`案件风险评估推送${action}成功`)
+    // Whoever presses "back" has read it.
+    await pressBack()
     await expect.poll(() => topPage()!.path).toBe(PUSHES)
     await expect.poll(() => screen.queryByText(push.warnContent)).toBeNull()
   }
@@ -58,6 +70,7 @@ test('a push goes up, becomes a task for two people, and ends; each step shows a
   await tap('确定')
   await tap('派任务')
   await screen.findByText('任务派发成功')
+  await pressBack()
   await expect.poll(() => topPage()!.path).toBe(PUSHES)
 
   await act(secretary, '任务办理', '已走访，情绪稳定')
@@ -145,7 +158,7 @@ test('a new case needs its party first, and another region takes the grid with i
   const village = async (before: string, name: string) => {
     await tapText(before)
     // Townships have villages of the same name; the demo township comes first.
-    await fireEvent.click((await screen.findAllByRole('button', { name }))[0]!)
+    await tap(name)
     await tap('确定')
   }
   await tap('确认录入')

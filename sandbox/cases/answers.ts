@@ -7,6 +7,7 @@ import { refuseKnown, reportPerson } from '../care/entries'
 import { grids } from '../grids/records'
 import { events } from '../events/records'
 import type { TakenStep } from '../flow'
+import { organisations } from '../organisations'
 import { paged, play, refuse, type Who } from '../play'
 import { allRegions, liesIn } from '../regions'
 import { timeText, type World } from '../world'
@@ -148,9 +149,17 @@ export default [
     secretaryCaseInfAll({ regionCode, happenRegionCode: _, region: __, ...asked }, who) {
       const { world, org } = who
       const region = allRegions(world).get(regionCode || org.regionCode) ?? refuse('区划不存在')
-      const areas = org.properties === 5 ? [org] : [region, ...region.children]
-      return areas.map(({ id, name }) => {
-        const found = casesFound(who, { ...asked, happenRegionCode: org.properties === 5 ? '' : id })
+      // Below a village lie its grids.
+      const grids = [...organisations(world).values()].filter(
+        ({ id, properties, regionCode }) =>
+          properties === 5 && regionCode === region.id && (!asked.reGrid || asked.reGrid === id),
+      )
+      const areas = [
+        ...[region, ...region.children].map(({ id, name }) => ({ id, name, at: { happenRegionCode: id } })),
+        ...grids.map(({ id, name }) => ({ id, name, at: { happenRegionCode: region.id, reGrid: id } })),
+      ]
+      return areas.map(({ id, name, at }) => {
+        const found = casesFound(who, { ...asked, ...at })
         const [zaxxzs, djdo, gysh] = caseTypes.map(({ innerId }) => casesOf(found, innerId))
         return {
           ...{ region: id, regionName: name, levelType: 'lowLevel' },

@@ -104,7 +104,7 @@ function storyOf(world: World, { id, happenRegionCode }: Pick<Dispute, 'id' | 'h
 
 export const disputes = defineRecords('disputes', (world, random): Dispute[] => {
   function quarrel(grid: Organisation, number: number, by: User, status: number) {
-    const registDate = timeText(world.now() - random.int(1, (status < 0 ? 20 : 300) * 24 * 60) * 60_000)
+    const registDate = timeText(world.now() - random.int(1, (status ? 25 : 300) * 24 * 60) * 60_000)
     const place = { id: `dispute-${number}`, happenRegionCode: grid.regionCode }
     const { people, quarrel } = storyOf(world, place)
     const fromPublic = status > 0 && number % 5 === 0

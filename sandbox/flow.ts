@@ -16,8 +16,11 @@ export interface Caller {
   user: User
 }
 
-/** Where a move leads: to the next step, to the end of the record's way, or nowhere: the step stays open. */
-type Target<Name> = Name | 'end' | 'stay'
+/**
+ * Where a move leads: to the next step, to the end of the record's way, or nowhere: the step stays open, or it is done
+ * while others go on.
+ */
+type Target<Name> = Name | 'end' | 'stay' | 'done'
 
 /** One step of a flow, as its domain declares it. */
 export interface Step<Item, Name extends string> {
@@ -235,6 +238,7 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
     const time = timeText(world.now())
     if (to === 'stay') return void taken.notes.push({ by, time, content })
     taken.done = { by, time, content, move }
+    if (to === 'done') return
     if (to !== 'end') return open(world, taken.record, to, by, handing, taken)
     // Nobody goes on with what has ended.
     for (const other of stepsOf(world, taken.record)) other.done ??= { ...taken.done, move: '' }
@@ -249,7 +253,7 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
       for (const move of Object.keys(stepOf(at).moves)) {
         const { to } = moveOf(at, move)
         if (to === target) return [...moves, move]
-        if (to !== 'stay' && to !== 'end' && !ways.some((way) => way.at === to))
+        if (to !== 'stay' && to !== 'done' && to !== 'end' && !ways.some((way) => way.at === to))
           ways.push({ at: to, moves: [...moves, move] })
       }
     }

@@ -80,7 +80,8 @@ const asParty = ({ name, mobile, idCard }: Resident, address: string): Party => 
 export const registNoOf = (date: string, number: number) =>
   `JF${date.slice(0, 10).replaceAll('-', '')}${String(number).padStart(4, '0')}`
 
-const villagers = defineRecords('villagers', (world) => {
+/** Who lives in a village, by its region. */
+export const villagers = defineRecords('villagers', (world) => {
   const all = new Map<string, Resident[]>()
   for (const resident of residents(world).values()) {
     const { regionCode } = organisations(world).get(resident.gridId ?? '') ?? {}

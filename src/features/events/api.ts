@@ -140,3 +140,11 @@ export const eventReportApi = defineApi('loginJCZL', {
   /** The reporter has dealt with it himself: it is filed at once. */
   eventReportDone: post<EventToReport, null>('/event/v2/common/event-report/end'),
 })
+
+export const eventworkout = defineApi('loginJCZL', {
+  /** The events of an organisation's area, or of one grid in it. */
+  getEventListCurrentOrg: get<
+    PageQuery & { happenGridId?: string; reGrid?: string; orgId?: string },
+    PagedReply<EventReport>
+  >('/event/event-report/query/org'),
+})

@@ -1,5 +1,6 @@
 import { defineApi, get } from '@/backend/api'
 import type {
+  CaseRegionCount,
   LiveOverview,
   NeedHelpRegionStat,
   RegionDisputeCount,
@@ -31,6 +32,7 @@ export const secretaryDataApi = defineApi('loginJCZL', {
   secretaryNeedHelpResidentType: get<Params, TypeCount[]>(
     '/command-centre/secretary-data-query/query-need-help-resident-type',
   ),
+  secretaryCaseInfAll: get<Params, CaseRegionCount[]>('/command-centre/secretary-data-query/query-case-inf'),
 })
 
 export const homeLiveDataApi = defineApi('loginJCZL', {

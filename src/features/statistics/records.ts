@@ -60,6 +60,24 @@ export interface NeedHelpRegionStat {
   hasResponsible: number | string
 }
 
+/** Cases of the three watched kinds and persons involved in them, in all and by kind. */
+export interface CaseRegionCount {
+  region: string
+  regionName: string
+  levelType: 'lowLevel' | 'currentLevel'
+  allCaseCount: number | string
+  allPeopleCount: number | string
+  /** 寻衅滋事 */
+  zaxxzsCaseCount: number | string
+  zaxxzsPeopleCount: number | string
+  /** 打架斗殴 */
+  djdoCaseCount: number | string
+  djdoPeopleCount: number | string
+  /** 故意伤害 */
+  gyshCaseCount: number | string
+  gyshPeopleCount: number | string
+}
+
 export interface RegionGridCount {
   regionCode: string
   region: string

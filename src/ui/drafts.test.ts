@@ -34,3 +34,12 @@ test('a form that is refused after the user has gone on opens again with all he 
   expect(topPage()!.path).toBe(FORM)
   expect(await name()).toBe(resident!.name)
 })
+
+test('a form that gives way to its records is there again with all that was typed', async () => {
+  openApp('/grassrootsGovernance/needHelpPersonnel/firstEnter/add')
+  const reason = () => screen.findByPlaceholderText<HTMLTextAreaElement>('请填写拟纳入帮扶原因......')
+  await fireEvent.update(await reason(), '独居，行动不便')
+  await fireEvent.click(screen.getByRole('button', { name: '记录' }))
+  await fireEvent.click(await screen.findByRole('button', { name: '新增' }))
+  expect((await reason()).value).toBe('独居，行动不便')
+})

@@ -32,8 +32,11 @@ export interface Step<Item, Name extends string> {
   days?: number
   /** What can be done, and where that leads; `only` tells who of several holders may. */
   moves: Record<string, Target<Name> | { to: Target<Name>; only: (step: TakenStep<Item>) => boolean }>
-  /** What usually comes along, for records that are brought here, and what was written for it. */
-  usual?: (world: World, record: Item) => Handing & { content?: string }
+  /**
+   * What usually comes along, for records that are brought here, and what was written for it; `next` is the move by
+   * which they go on, if they do.
+   */
+  usual?: (world: World, record: Item, next?: string) => Handing & { content?: string }
 }
 
 /** Who gets a step: everybody in charge there, or one person. */
@@ -217,6 +220,7 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
     const taken = find(world, id)
     if (!holds(user, taken)) refuse('您没有办理该事项的权限')
     if (taken.done) refuse(`该事项已由${taken.done.by.userName}办理`)
+    if (!(move in stepOf(taken.step).moves)) refuse('该事项不能这样办理')
     const { to, only } = moveOf(taken.step, move)
     if (!only(taken)) refuse('您没有办理该事项的权限')
     const by = acting(world, user)
@@ -258,12 +262,12 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
     })
     const [colleague] = colleagues(world, `org-${options.regionCode(record)}`)
     const reporter = options.reporter?.(world, record) ?? colleague!
-    open(at(0), record, first, acting(world, reporter), stepOf(first).usual?.(world, record) ?? {})
+    open(at(0), record, first, acting(world, reporter), stepOf(first).usual?.(world, record, moves[0]) ?? {})
     moves.forEach((move, index) => {
       const step = stepsOf(world, record).findLast(({ done }) => !done)!
       const [holder] = holdersOf(world, step)
       if (!holder) throw new Error(`nobody holds ${step.step} in ${step.to.orgName}`)
-      const usual = stepOf(moveOf(step.step, move).to)?.usual?.(world, record)
+      const usual = stepOf(moveOf(step.step, move).to)?.usual?.(world, record, moves[index + 1])
       take({ world: at(index + 1), user: holder }, step.id, move, { content: '同意', ...usual })
     })
     return stepsOf(world, record).at(-1)!
@@ -277,6 +281,8 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
     allSteps(world)
       .filter((step) => !step.done && holds(user, step))
       .reverse()
+
+  const byEnd = (a: Taken, b: Taken) => b.done!.time.localeCompare(a.done!.time)
 
   const orgOf = ({ world, user }: Caller) => organisations(world).get(user.current.orgId)!
   const mayRemind = (who: Caller, { to }: Taken) =>
@@ -322,7 +328,12 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
           ({ done, notes }) =>
             done && [...notes, ...(done.move ? [done] : [])].some(({ by }) => by.userId === user.id),
         )
-        .reverse(),
+        .sort(byEnd),
+    /** What was done by whoever acts in the caller's role, the newest first. */
+    handledInRole: ({ world, user }: Caller) =>
+      allSteps(world)
+        .filter((step) => step.done?.move && holds(user, step))
+        .sort(byEnd),
 
     /** What was done and what is open, the oldest first. */
     timeline: (world: World, record: Item): TimelineEntry[] =>

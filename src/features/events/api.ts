@@ -19,6 +19,11 @@ export interface EventQuery extends PageQuery {
   izOwnLevel: 0 | 1
   reportTimeS?: string | undefined
   reportTimeE?: string | undefined
+  happenGridId?: string | undefined
+  eventLevelCode?: string | undefined
+  eventUrgentCode?: string | undefined
+  industryUnit?: string | undefined
+  partyKeySearch?: string | undefined
 }
 
 /** What every decision says. */

@@ -66,6 +66,23 @@ const routes = defineRoutes({
     title: '选择下级综治中心',
     page: targetOrgPicker({ main: 'centres' }),
   },
+
+  '/grassrootsGovernance/eventReport/eventReportQuery/eventSearch': {
+    title: '案事件查询',
+    watermark: true,
+    page: () => import('./queries/QueryForm.vue'),
+  },
+  '/grassrootsGovernance/eventReport/eventReportQuery/preciseQueryList': {
+    title: '案事件查询',
+    titleButton: 'query',
+    watermark: true,
+    page: () => import('./queries/Overview.vue'),
+  },
+  '/grassrootsGovernance/eventReport/eventReportQuery/preciseQueryDetail': {
+    title: '案事件类别',
+    watermark: true,
+    page: () => import('./queries/Types.vue'),
+  },
 })
 export default routes
 

@@ -1,3 +1,31 @@
+/** Records of a region; one row tells of it with all below it, another one of its own level alone. */
+export interface RegionCount {
+  /** 12 digits, or the id of a grid's organisation. */
+  region: string
+  regionName: string
+  levelType: string
+}
+export interface RegionDisputeCount extends RegionCount {
+  allCount: number | string
+  doingCount: number | string
+  success: number | string
+  fail: number | string
+}
+export interface RegionEventCount extends RegionCount {
+  allCount: number | string
+  doingCount: number | string
+  finish: number | string
+  /** Filed ones. */
+  fileDone: number | string
+}
+
+/** How many records are of a type. */
+export interface TypeCount {
+  innerId: string
+  name: string
+  ct: number | string
+}
+
 /** Grid figures of a region; `region` is its code. */
 export interface RegionGridSummary {
   region: string
@@ -30,12 +58,6 @@ export interface NeedHelpRegionStat {
   /** How many were helped, and how many have responsible persons. */
   hasRecord: number | string
   hasResponsible: number | string
-}
-
-export interface NeedHelpTypeCount {
-  innerId: string
-  name: string
-  ct: number
 }
 
 export interface RegionGridCount {

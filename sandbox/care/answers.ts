@@ -9,6 +9,7 @@ import { paged, play, refuse } from '../play'
 import { allRegions, liesIn } from '../regions'
 import { defineRecords } from '../world'
 import { stabilityDetails, stabilityLevels, stabilityTypes } from './classification'
+import flowAnswers from './flowAnswers'
 import { involvedIn } from './involvement'
 import { decideParty, openParty, partyOf, proposedParties } from './parties'
 import { correctPerson, enterPerson, listed, personOf, personsFound } from './persons'
@@ -159,4 +160,6 @@ export default [
       return null
     },
   }),
+
+  ...flowAnswers,
 ]

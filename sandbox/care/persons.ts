@@ -57,7 +57,7 @@ function told(form: SentPerson | NeedHelpResidentForm) {
   }
 }
 
-const isKnown = (world: World, idCard: string, id?: string) =>
+export const isKnown = (world: World, idCard: string, id?: string) =>
   needHelpPersons(world).some((person) => person.idCard === idCard && person.id !== id)
 
 /** Takes somebody into the ledger. */

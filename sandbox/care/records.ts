@@ -13,6 +13,7 @@ import { defineRecords, timeText, type World } from '../world'
 import { stabilityDetails, stabilityLevels } from './classification'
 
 const DAY = 86_400_000
+export const demoGrid = 'grid-990821100001-1'
 const daysAgo = (now: number, days: number) => timeText(now - days * DAY)
 
 const remarks = [
@@ -70,7 +71,7 @@ export const needHelpPersons = defineRecords('need-help-persons', (world, random
   // The first of them is the first of his grid whom the register of residents knows.
   const registered = new Map([...residents(world).values()].reverse().map((known) => [known.gridId, known]))
   const responsible = responsibleEntries(world)
-  return spread(world, random, 4, (grid, number) => {
+  const person = (grid: Organisation, number: number): NeedHelpResident => {
     const known = registered.get(grid.id)
     registered.delete(grid.id)
     const hasGrid = random.chance(0.95)
@@ -107,5 +108,12 @@ export const needHelpPersons = defineRecords('need-help-persons', (world, random
         random.chance(0.1) ? 0 : random.chance(0.1) ? 3 : responsibleSlots.length,
       ),
     }
-  })
+  }
+  const persons = spread(world, random, 4, person)
+  // The demo account of the first grid has several to care for.
+  const grid = organisations(world).get(demoGrid)!
+  return [...persons, ...[1, 2, 3].map((more) => person(grid, persons.length + more))]
 })
+
+/** How many of a region's persons are on their way somewhere: more where the demo accounts work. */
+export const shareOf = (regionCode: string) => (regionCode.startsWith('990821100') ? 0.3 : 0.05)

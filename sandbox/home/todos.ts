@@ -17,8 +17,10 @@ export interface Todo extends Omit<UniTodoItem, 'bizCodeName'> {
   receiver: Receiver
 }
 
-/** What waits follows from the flows that the domains declare in their `flow.ts`. */
-const flows = Object.values(import.meta.glob<Flow>('../*/flow.ts', { eager: true, import: 'default' }))
+/** What waits follows from the flows that the domains declare in their `flow.ts`, one or several. */
+const flows = Object.values(
+  import.meta.glob<Flow | Flow[]>('../*/flow.ts', { eager: true, import: 'default' }),
+).flat()
 const flowing = new Set<WaitingCode>(flows.flatMap(({ kinds }) => kinds))
 
 /** Work of domains that have no flow yet. */

@@ -33,7 +33,9 @@ export type StepRow<Form> =
       kind: 'choice'
       field: FieldOf<Form, string>
       label: string
-      options: StepOption[]
+      required?: string
+      /** Some may be in sight and out of reach. */
+      options: (StepOption & { disabled?: boolean })[]
       fixed?: boolean
       change?: () => unknown
     }

@@ -5,8 +5,8 @@ import { usePage } from '@/kit/pages'
 export interface CompleteOptions<Field extends string> {
   /** Messages for the fields that are not right yet; an empty record lets the form go. */
   check?: () => { [Name in Field]?: string | false | undefined }
-  /** The toast of a form that is not complete. */
-  incomplete?: string
+  /** The toast of a form that is not complete, or what makes it of the form. */
+  incomplete?: string | (() => string)
 }
 
 /** The first field with a message may be far above the button that was tapped. */
@@ -27,7 +27,7 @@ export function useComplete<Field extends string>({ check, incomplete }: Complet
     for (const field of Object.keys(errors) as Field[]) delete errors[field]
     Object.assign(errors, Object.fromEntries(found))
     if (!found.length) return true
-    toast(incomplete ?? found[0]![1])
+    toast(typeof incomplete === 'function' ? incomplete() : (incomplete ?? found[0]![1]))
     void showFirstError()
     return false
   }

@@ -68,7 +68,7 @@ interface RankQuery {
   limit: number
 }
 
-interface ConfirmedQuery extends Partial<PageQuery> {
+export interface ConfirmedQuery extends Partial<PageQuery> {
   flowStatus?: string | number | undefined
   /** Part of the name, the mobile number or the identity number. */
   filter?: string | undefined

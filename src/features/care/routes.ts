@@ -1,4 +1,5 @@
 import { defineRoutes } from '@/kit/pages'
+import flows from './flows/routes'
 import helping from './helping/routes'
 
 const routes = defineRoutes({
@@ -101,6 +102,7 @@ const routes = defineRoutes({
   },
 
   ...helping,
+  ...flows,
 })
 export default routes
 

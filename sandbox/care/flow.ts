@@ -1,0 +1,4 @@
+import { entryFlow } from './entries'
+import { turnFlow } from './turns'
+
+export default [entryFlow, turnFlow]

@@ -1,0 +1,252 @@
+import dayjs from 'dayjs'
+import type { FlowNode } from '@/backend/flowNode'
+import {
+  confirmedResidentApi,
+  dynamicTurnApi,
+  effectEvaluateApi,
+  needHelpConfirmedApi,
+} from '@/features/care/api'
+import {
+  removal,
+  type ConfirmedDecision,
+  type DynamicTurnApply,
+  type SentPerson,
+  type TurnClass,
+} from '@/features/care/records'
+import { findFile } from '../files/store'
+import type { TakenStep } from '../flow'
+import { paged, play, refuse, type Who } from '../play'
+import { liesIn } from '../regions'
+import { timeText, type World } from '../world'
+import { entryFlow, reports, sources, type Report } from './entries'
+import { evaluationsOf, evaluationsSince, lastTurnOf } from './evaluations'
+import { enterPerson, isKnown, personOf } from './persons'
+import { needHelpPersons } from './records'
+import { storedResponsible } from './responsible'
+import { stabilityDetails } from './classification'
+import { applicationFor, applications, removed, turnFlow, type Application } from './turns'
+
+const filesOf = (world: World, ids: string[]) =>
+  ids.map((id) => ({ id, name: findFile(world, id)?.name ?? '' }))
+
+// Reports.
+
+const reportOf = (world: World, id: string) =>
+  reports(world).find((report) => report.id === id) ?? refuse('上报记录不存在')
+
+/** Both who decide send the whole decision; the second one's counts. */
+function decide(who: Who, step: 'centre' | 'deputy', decision: ConfirmedDecision) {
+  const { world, org } = who
+  const report = reportOf(world, decision.id)
+  const { izHelp, helpReason, helpReasonFiles, responsiblePersonVOS } = decision
+  const person = decision.needHelpResidentVO as SentPerson
+  if (!izHelp && responsiblePersonVOS.length < 5) refuse('请完善责任人信息')
+  if (!izHelp && isKnown(world, person.idCard)) refuse('该人员已存在帮扶对象当中')
+  const taken = entryFlow.stepsOf(world, report).findLast((one) => one.step === step)
+  entryFlow.take(who, taken?.id ?? '', 'decide', { content: helpReason })
+  const responsible = storedResponsible(world, report.id, responsiblePersonVOS)
+  Object.assign(report, {
+    ...{ izHelp, izHelpDesc: izHelp ? '否' : '是', helpReason, person, responsible },
+    helpReasonFileList: filesOf(world, helpReasonFiles),
+  })
+  if (step === 'deputy' && !izHelp)
+    enterPerson({ world, org }, person, {
+      formSource: report.formSource,
+      responsiblePeopleList: responsible,
+    })
+  return null
+}
+
+type Asked = Partial<Record<'page' | 'limit' | 'sorts' | 'filter', string>>
+const listed = (found: Report[], { filter = '', ...asked }: Asked) =>
+  paged(
+    [...new Set(found)].filter(({ name, mobile, idCard }) =>
+      [name, mobile, idCard].some((text) => text.includes(filter)),
+    ),
+    asked,
+  )
+
+const entryAnswers = [
+  ...play(confirmedResidentApi, {
+    addHelpResident({ responsiblePersonObjVO: _, detailList: __, ...person }, who) {
+      const { world, org } = who
+      if (isKnown(world, person.idCard)) refuse('该人员已存在帮扶对象当中')
+      if (reports(world).some(({ idCard, flowStatus }) => idCard === person.idCard && flowStatus < 2))
+        refuse('该人员已上报，正在审核')
+      const report: Report = {
+        ...{ ...person, id: `report-${world.now()}-${reports(world).length}`, entryOrgId: org.id },
+        ...{ certificateType: '1', certificateTypeDesc: '居民身份证' },
+        ...{ formSource: sources[org.properties] ?? '综治中心上报', formSourceCode: 2 },
+        ...{ createdDate: timeText(world.now()), flowStatus: 0, flowStatusDesc: '', izHelpDesc: '待确认' },
+        ...{ helpReason: '', helpReasonFileList: [], responsible: [] },
+      }
+      entryFlow.start(who, report)
+      reports(world).push(report)
+      return null
+    },
+  }),
+  ...play(needHelpConfirmedApi, {
+    handleHelpResidentNeedTodo: (decision, who) => decide(who, 'centre', decision),
+    approvalHelpResidentNeedTodo: (decision, who) => decide(who, 'deputy', decision),
+    getHelpResidentNeedTodoDetail({ id }, { world }) {
+      const { person, responsible, ...report } = reportOf(world, id)
+      return {
+        needHelpConfirmed: report,
+        needHelpResidentVO: { ...person!, detailNames: person?.detailName ?? '' },
+        responsiblePersonVOS: responsible,
+      }
+    },
+    getHelpResidentTodoList: (asked, who) =>
+      listed(
+        entryFlow.waiting(who).map(({ record }) => record),
+        asked,
+      ),
+    getHelpResidentDoneList: (asked, who) =>
+      listed(
+        entryFlow.handled(who).map(({ record }) => record),
+        asked,
+      ),
+    getHelpResidentReportList: (asked, { world, org }) =>
+      listed(
+        reports(world).filter(
+          ({ entryOrgId, regionCode }) =>
+            entryOrgId === org.id || (org.properties < 5 && liesIn(regionCode, org.regionCode)),
+        ),
+        asked,
+      ),
+  }),
+]
+
+// Adjustments.
+
+/** Days between two adjustments of a person. */
+const PAUSE = 90
+
+const applicationOf = (world: World, id: string) =>
+  applications(world).find((application) => application.id === id) ?? refuse('调整申请不存在')
+
+const openOne = (world: World, id: string) =>
+  applications(world).find(({ bizId, status }) => bizId === id && status === 1)
+
+/** Whoever was adjusted lately waits. */
+function refuseEarly(world: World, id: string) {
+  const last = lastTurnOf(world, id)
+  const next = dayjs(last.slice(0, 10)).add(PAUSE, 'day')
+  if (last && dayjs(world.now()).startOf('day') <= next)
+    refuse(`最近一次调整时间是${last}，下一次调整时间是${next.format('YYYY-MM-DD')}后`)
+}
+
+const nodeOf = ({
+  id,
+  record,
+  step,
+  done,
+  createdDate,
+}: TakenStep<Application>): FlowNode<DynamicTurnApply> => ({
+  ...{ id, withBizId: record.id, withBizObj: record, bizCode: step, bizName: turnFlow.nameOf(step) },
+  ...{ status: done ? 2201 : 2101, sourceUserName: record.applyUserName },
+  ...{ opUserName: done?.by.userName ?? '', opOrgName: done?.by.orgName ?? '', opNote: done?.content ?? '' },
+  opNoteFileList: done && step === '20021' ? record.noteFiles : [],
+  ...{ lastModifiedDate: done?.time ?? createdDate, disposeTime: done?.time ?? '' },
+})
+const nodes = (
+  steps: TakenStep<Application>[],
+  { sourceUserName = '', ...asked }: Record<string, string | undefined>,
+) =>
+  paged(
+    steps.filter(({ record }) => record.applyUserName.includes(sourceUserName)).map(nodeOf),
+    // The newest come first already.
+    { page: asked.page, limit: asked.limit },
+  )
+
+/** What the ledger says once an adjustment is approved. */
+function carryOut(world: World, { bizId, applyType, afterDataVO }: Application) {
+  const person = personOf(world, bizId)
+  if (applyType === 2) {
+    const persons = needHelpPersons(world)
+    persons.splice(persons.indexOf(person), 1)
+    return
+  }
+  const { levelId, levelName, details } = afterDataVO
+  const chosen = new Set(details.map(({ detailId }) => detailId))
+  Object.assign(person, {
+    ...{ levelId, levelName },
+    detailSet: stabilityDetails.filter(({ id }) => chosen.has(id)).map(({ id, name }) => ({ id, name })),
+  })
+}
+
+const turnAnswers = play(dynamicTurnApi, {
+  checkTurnStatus({ id }, { world }) {
+    const open = openOne(world, id)
+    const isPoor = evaluationsSince(world, id)
+      .slice(-3)
+      .some(({ evaluationCode }) => evaluationCode === 'POOR')
+    return {
+      ...{ izTuring: Boolean(open), lastTurnData: open ?? null },
+      ...{ izDownTurn: !isPoor, failTurnReason: isPoor ? '近三次帮扶成效评估中有“差”' : '' },
+    }
+  },
+  applyDynamicTurn({ bizId, applyType, afterData, turnReason }, who) {
+    const { world, user, org } = who
+    const person = personOf(world, bizId)
+    if (org.id !== person.reGridId) refuse('只有帮扶对象所属网格可以申请调整')
+    if (openOne(world, bizId)) refuse('当前帮扶对象存在未完成的帮扶调整')
+    refuseEarly(world, bizId)
+    const all = applications(world)
+    const application = applicationFor(world, person, `adjustment-${all.length + 1}`, {
+      ...{ applyType: Number(applyType) as 1 | 2, afterDataVO: afterData, turnReason },
+      ...{ applyUserId: user.id, applyUserName: user.name, applyOrgName: org.name },
+    })
+    turnFlow.start(who, application)
+    all.push(application)
+    return null
+  },
+  handleDynamTurnApply({ sourceId, afterData, note, noteFileIdList, responsiblePersonVOS }, who) {
+    const { world } = who
+    if (responsiblePersonVOS.length < 5) refuse('请完善责任人信息')
+    turnFlow.take(who, sourceId, 'analyse', { content: note })
+    const { record } = turnFlow.find(world, sourceId)
+    const afterDataVO: TurnClass = afterData.levelId === removal.id ? removed : afterData
+    Object.assign(record, { afterDataVO, noteFiles: filesOf(world, noteFileIdList) })
+    const person = personOf(world, record.bizId)
+    person.responsiblePeopleList = storedResponsible(world, person.id, responsiblePersonVOS)
+    return null
+  },
+  approvalDynamicTurnApply({ sourceId, note, izPass }, who) {
+    turnFlow.take(who, sourceId, izPass === 1 ? 'approve' : 'refuse', { content: note })
+    if (izPass === 1) carryOut(who.world, turnFlow.find(who.world, sourceId).record)
+    return null
+  },
+
+  getDynamicTurnApplyList({ bizId, status, applyUserId, regionCode, name = '', size, ...asked }, { world }) {
+    const found = applications(world).filter(
+      (one) =>
+        (!bizId || one.bizId === bizId) &&
+        (!status || String(one.status) === String(status)) &&
+        (!applyUserId || one.applyUserId === applyUserId) &&
+        (!regionCode || liesIn(one.needHelpResident?.regionCode ?? '', regionCode)) &&
+        one.needHelpResident!.name.includes(name),
+    )
+    return paged(found, { limit: size, ...asked, sorts: '-applyTime' })
+  },
+  getDynamicTurnApplyDetail: ({ id }, { world }) => applicationOf(world, id),
+  getDynamicTurnApplyDaiBanList: (asked, who) => nodes(turnFlow.waiting(who), asked),
+  getDynamicTurnApplyYiBanList: (asked, who) => nodes(turnFlow.handled(who), asked),
+  querydyNamicTurn: ({ id }, { world }) => turnFlow.timeline(world, applicationOf(world, id)),
+  queryNodeList: ({ id }, { world }) => turnFlow.stepsOf(world, applicationOf(world, id)).map(nodeOf),
+  queryNodeOneDetail: ({ id }, { world }) => nodeOf(turnFlow.find(world, id)),
+})
+
+const ratingAnswers = play(effectEvaluateApi, {
+  getAllEffectEvaluateRecord: ({ id }, { world }) => evaluationsOf(world, id),
+  getEffectEvaluateRecord: ({ id }, { world }) => evaluationsSince(world, id),
+  addEffectEvaluate({ needHelpResidentId, yearMonth, evaluationCode }, { world }) {
+    const made = evaluationsOf(world, needHelpResidentId)
+    if (made.some(({ ym }) => ym === yearMonth)) refuse('该月份已评估')
+    made.push({ ym: yearMonth, evaluationCode })
+    made.sort((one, other) => one.ym.localeCompare(other.ym))
+    return null
+  },
+})
+
+export default [...entryAnswers, ...turnAnswers, ...ratingAnswers]

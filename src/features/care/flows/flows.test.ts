@@ -1,0 +1,239 @@
+import { fireEvent, screen, within } from '@testing-library/vue'
+import dayjs from 'dayjs'
+import { expect, test } from 'vitest'
+import { as, openApp, sentTo, startWorld, trouble } from '@test/app'
+import { reports } from '@sandbox/care/entries'
+import { needHelpPersons } from '@sandbox/care/records'
+import { applications, turnFlow } from '@sandbox/care/turns'
+import { residents } from '@sandbox/residents'
+import { userByRole, users } from '@sandbox/users'
+import { timeText, type World } from '@sandbox/world'
+import { systemUserApi } from '@/backend/userApi'
+import { dialogs } from '@/kit/dialogs'
+import { packed, topPage, type PageAddress } from '@/kit/pages'
+import { levelApi, needHelpConfirmedApi } from '../api'
+import { monthsOf } from './visits/evaluation'
+
+const PAGES = '/grassrootsGovernance/needHelpPersonnel'
+const CENTRE = 'xiangjizongzhizhongxin_06'
+const DEPUTY = 'xiangjizongzhizhongxin_03'
+const VILLAGE = '990821100001'
+
+/** What the user sees on the page on top. */
+const shown = () => {
+  const pages = [...document.querySelectorAll<HTMLElement>('.page')]
+  return within(pages.find(({ style }) => style.display !== 'none') ?? document.body)
+}
+/** Buttons by their names, on all pages; much faster than by role. */
+async function tap(name: string | RegExp) {
+  const find = () =>
+    [...document.querySelectorAll('button')].findLast((button) => {
+      const text = (button.getAttribute('aria-label') ?? button.textContent).trim()
+      return typeof name === 'string' ? text === name : name.test(text)
+    })
+  await expect.poll(find).toBeTruthy()
+  await fireEvent.click(find()!)
+}
+const tapText = async (text: string | RegExp) => fireEvent.click((await shown().findAllByText(text))[0]!)
+const fill = async (hint: string, text: string) =>
+  fireEvent.update(await shown().findByPlaceholderText(hint), text)
+const choose = async (hint: string, option: string) => {
+  await fireEvent.click(await shown().findByPlaceholderText(hint))
+  await tap(option)
+}
+const open = (path: string, query: Record<string, string>) =>
+  `${path}?${new URLSearchParams(query)}` as PageAddress
+
+async function answersFor(slot: string, organisation: string[], name: string) {
+  await tap(`添加${slot}`)
+  await tapText('请选择责任人')
+  for (const step of organisation) await tapText(step)
+  await tap(new RegExp(`^${name}`))
+  await fill('请填写责任人包保要求......', '每月上门一次')
+  await tap('确定')
+}
+
+test('a village reports somebody; once centre and deputy agree, whoever is named answers for him', async () => {
+  const world = startWorld()
+  const known = new Set([...needHelpPersons(world), ...reports(world)].map(({ idCard }) => idCard))
+  const person = [...residents(world).values()].find(
+    ({ gridId, idCard }) => gridId?.includes(VILLAGE) && !known.has(idCard),
+  )!
+  const [head, second] = ['cun_role1', 'cun_role2'].map((role) => userByRole(world, role))
+  const leader = userByRole(world, 'xiangjizongzhizhongxin_05')
+  const station = [...users(world).values()].find(({ current }) => current.orgId === 'unit-990821100000-1')!
+
+  as(world, head!).open(`${PAGES}/firstEnter/add`)
+  await fill('请填写帮扶对象身份证号', person.idCard)
+  await expect.poll(() => shown().queryByDisplayValue(person.name)).toBeTruthy()
+  await tapText('请选择帮扶对象所属网格')
+  await tap('选择王家湾村第一网格')
+  await fill('请填写拟纳入帮扶原因......', '独居，需要有人定期上门')
+  await choose('请选择帮扶对象类别', '帮扶三类')
+  await choose('请选择帮扶对象细类', '孤寡独居老人')
+  await tap('提交综治中心')
+  await expect.poll(() => topPage()!.path, { timeout: 5000 }).toBe(`${PAGES}/firstEnter/list`)
+  await shown().findByText(person.name)
+
+  as(world, CENTRE).open('/pages/home/toDoReminder')
+  await tap(new RegExp(`${person.name}.*帮扶对象入格`))
+  await fill('请填写帮扶帮扶依据', '情况属实')
+  await answersFor('第一责任人', [], leader.name)
+  await answersFor('第二责任人', ['王家湾村', '王家湾村'], head!.name)
+  await tap('提交政法副书记审批')
+  expect(dialogs.toast).toBe('请完善责任人信息')
+  expect(sentTo(world, needHelpConfirmedApi.handleHelpResidentNeedTodo)).toEqual([])
+  await answersFor('第三责任人', ['成员单位', '云溪乡派出所'], station.name)
+  await answersFor('第四责任人', ['王家湾村', '王家湾村'], second!.name)
+  await tap('提交政法副书记审批')
+  await screen.findByText('提交成功')
+
+  as(world, DEPUTY).open(`${PAGES}/firstEnter/todoList`)
+  await tap(new RegExp(`^${person.name}`))
+  await tap('同意纳入帮扶')
+  await screen.findByText('审批成功')
+
+  const entered = needHelpPersons(world).find(({ idCard }) => idCard === person.idCard)!
+  expect(entered).toMatchObject({ levelName: '帮扶三类', detailSet: [{ name: '孤寡独居老人' }] })
+  const named = entered.responsiblePeopleList.map(({ targetUserSort, targetUserId }) => [
+    targetUserSort,
+    targetUserId,
+  ])
+  const assessor = userByRole(world, 'wg_02')
+  expect(named).toEqual(
+    [leader, head!, station, second!, assessor].map(({ id }, at) => [[1, 2, 3, 4, 31][at], id]),
+  )
+  as(world, station).open(`${PAGES}/hookUp/index`)
+  await shown().findByText(person.name)
+}, 60_000)
+
+const reportAt = (world: World, stage: number) =>
+  reports(world).find(
+    ({ flowStatus, formSourceCode, regionCode }) =>
+      flowStatus === stage && formSourceCode !== 1 && regionCode.startsWith('990821100'),
+  )!
+
+test('a refusal that was not accepted never stands as the reason of an approval', async () => {
+  const world = startWorld()
+  const report = reportAt(world, 1)
+  as(world, DEPUTY).open(open(`${PAGES}/firstEnter/approval`, { personInfo: packed(report) }))
+  await fireEvent.click(await shown().findByRole('radio', { name: '否' }))
+  await fill('请填写拒绝纳入帮扶原因', '不符合条件')
+  trouble(world, needHelpConfirmedApi.approvalHelpResidentNeedTodo, { refuse: '请稍后再试' })
+  await tap('不同意纳入帮扶')
+  await screen.findByText('提交失败：请稍后再试')
+  await fireEvent.click(shown().getByRole('radio', { name: '是' }))
+  await tap('同意纳入帮扶')
+  await screen.findByText('审批成功')
+  expect(sentTo(world, needHelpConfirmedApi.approvalHelpResidentNeedTodo).at(-1)).toMatchObject({
+    izHelp: 0,
+    helpReason: report.helpReason,
+  })
+})
+
+test('everybody stands in his own slot, also where one before him is empty', async () => {
+  const world = startWorld()
+  const report = reportAt(world, 1)
+  report.responsible = report.responsible.filter(({ targetUserSort }) => targetUserSort !== 3)
+  as(world, DEPUTY).open(open(`${PAGES}/firstEnter/approval`, { personInfo: packed(report) }))
+  await shown().findByRole('button', { name: '添加第三责任人' })
+  for (const slot of ['第四责任人', '帮扶成效评估员']) shown().getByRole('button', { name: `移除${slot}` })
+})
+
+test('the grid member proposed as assessor gives way to whoever was picked meanwhile', async () => {
+  const world = startWorld()
+  const second = userByRole(world, 'cun_role2')
+  trouble(world, systemUserApi.getCurrentUserListByOrgId, { delay: 3000 })
+  const personInfo = packed(reportAt(world, 0))
+  as(world, CENTRE).open(open(`${PAGES}/firstEnter/handle`, { personInfo }))
+  const slot = '帮扶成效评估员'
+  await answersFor(slot, ['王家湾村', '王家湾村'], second.name)
+  await new Promise((resolve) => setTimeout(resolve, 3000))
+  expect(shown().getByRole('button', { name: `移除${slot}` }).parentElement!.textContent).toContain(
+    second.name,
+  )
+})
+
+/** The member of the first grid, with the person he answers for. */
+function gridMember(world: World) {
+  const member = userByRole(world, 'wg_02')
+  const person = needHelpPersons(world).find(({ responsiblePeopleList }) =>
+    responsiblePeopleList.some(
+      ({ targetUserId, targetUserSort }) => targetUserId === member.id && targetUserSort === 31,
+    ),
+  )!
+  return { member, person }
+}
+
+test.each([
+  { target: '帮扶一类', detail: '家庭暴力高风险人员', isThere: true },
+  { target: '移除帮扶', detail: '', isThere: false },
+])('a grid member applies for $target; the centre proposes it and the deputy approves', async (way) => {
+  const { target, detail, isThere } = way
+  const world = startWorld()
+  const { member, person } = gridMember(world)
+  const service = open(`${PAGES}/hookUp/detail`, { id: person.id, pageTitle: '挂钩帮扶对象动态调整' })
+
+  as(world, member).open(service)
+  await fireEvent.click(await shown().findByRole('radio', { name: target }))
+  if (detail) await choose('请选择帮扶细类', detail)
+  const words = new RegExp(`${person.name}已经由挂钩网格员${member.name}.*调整为${target}。妥否，请审核。`)
+  await shown().findByDisplayValue(words)
+  await tap('提交乡镇综治中心审核')
+  await screen.findByText('帮扶调整申请成功')
+  as(world, member).open(service)
+  await shown().findByText(/并提交了乡镇综治中心研判/)
+
+  const step = turnFlow.waiting({ world, user: userByRole(world, CENTRE) })[0]!
+  as(world, CENTRE).open('/pages/home/toDoReminder')
+  await tap(new RegExp(`${person.name}.*帮扶对象动态调整`))
+  await shown().findByDisplayValue(words)
+  await tap('提交政法副书记审核')
+  expect(dialogs.toast).toBe('上传会议纪要等附件材料')
+  turnFlow.take({ world, user: userByRole(world, CENTRE) }, step.id, 'analyse', { content: '情况属实' })
+
+  as(world, DEPUTY).open(`${PAGES}/dynamicTurn/todoList`)
+  await tap(new RegExp(person.name))
+  await shown().findByText('情况属实')
+  await fill('请填写审批意见', '同意')
+  await tap('审批通过')
+  await tap('确认')
+  await screen.findByText('审批通过操作成功')
+
+  expect(needHelpPersons(world).includes(person)).toBe(isThere)
+  if (!isThere) return
+  expect(person).toMatchObject({ levelName: target, detailSet: [{ name: detail }] })
+  as(world, member).open(service)
+  await shown().findByText(/下一次调整时间是/)
+  expect(shown().queryByText('提交乡镇综治中心审核')).toBeNull()
+})
+
+test.each([
+  [90, false],
+  [91, true],
+])('%i days after an adjustment, the ledger lets the next one be applied for: %s', async (days, may) => {
+  const world = startWorld()
+  const { member, person } = gridMember(world)
+  const [done] = applications(world).filter(({ status }) => status === 0)
+  const last = timeText(dayjs(world.now()).subtract(days, 'day').valueOf())
+  Object.assign(done!, { bizId: person.id, lastTurnTime: last })
+  openApp(open('/grassrootsGovernance/wenkong/needHelPersonnel/adjustment', { id: person.id }), member, world)
+  await expect.poll(() => sentTo(world, levelApi.adjustApplyList).length).toBe(2)
+  if (may) return void (await shown().findByText('提交综治中心主任审核'))
+  await shown().findByText(new RegExp(`最近一次调整时间是${last}，下一次调整时间是.*后`))
+  expect(shown().queryByText('提交综治中心主任审核')).toBeNull()
+})
+
+test.each([
+  ['2026-05-05', [], ['2026-04', '2026-05']],
+  ['2026-05-11', [], ['2026-05']],
+  ['2026-01-10', ['2026-01'], ['2025-12']],
+  ['2026-01-31', ['2026-01'], []],
+])('on %s, with %j rated, %j can be rated', (today, rated, open) => {
+  const months = monthsOf(
+    rated.map((ym) => ({ ym, evaluationCode: 'GOOD' })),
+    dayjs(today),
+  )
+  expect(months.filter((month) => month.open).map(({ ym }) => ym)).toEqual(open)
+  expect(months.map(({ ym }) => ym)).toEqual([...rated, ...open].sort())
+})

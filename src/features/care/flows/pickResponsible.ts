@@ -1,0 +1,9 @@
+import { pick } from '@/kit/pages'
+import { storage } from '@/kit/storage'
+import type { Slot } from './slots'
+
+/** Asks for the person of a slot; among the grids only the given one is offered. */
+export function pickResponsible({ value, text }: Slot, gridId = '') {
+  storage.set('currentGridId', gridId)
+  return pick('/grassrootsGovernance/needHelpPersonnel/components/addResponsible', { id: value, type: text })
+}

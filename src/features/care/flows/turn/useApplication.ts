@@ -1,0 +1,39 @@
+import type { FlowNode } from '@/backend/flowNode'
+import type { ReplyEnvelope } from '@/backend/envelope'
+import { useReading } from '@/ui/useReading'
+import { dynamicTurnApi, levelApi } from '../../api'
+import type { DynamicTurnApply, ResponsiblePerson } from '../../records'
+
+export interface ReadApplication {
+  application: DynamicTurnApply
+  /** The step of the township's centre, once it is known. */
+  centre: FlowNode<DynamicTurnApply> | undefined
+  done: FlowNode<DynamicTurnApply>[]
+  responsible: ResponsiblePerson[]
+}
+
+const dataOf = <Data>(reply: Promise<ReplyEnvelope<Data>>) =>
+  reply.then(
+    ({ code, data }) => (code === 0 ? data : undefined),
+    () => undefined,
+  )
+
+/** An application for another class with its steps and the person's responsible persons, as far as they can be read. */
+export const useApplication = (id: string) =>
+  useReading(async (): Promise<ReplyEnvelope<ReadApplication>> => {
+    const reading = dataOf(dynamicTurnApi.queryNodeList({ id }))
+    const reply = await dynamicTurnApi.getDynamicTurnApplyDetail({ id })
+    if (reply.code !== 0) return reply as never
+    const person = reply.data.needHelpResident
+    const responsible = person && (await dataOf(levelApi.queryListBizId({ id: person.id })))
+    const nodes = (await reading) ?? []
+    return {
+      ...reply,
+      data: {
+        application: reply.data,
+        centre: nodes.find(({ bizName }) => bizName === '综治中心主任研判'),
+        done: nodes.filter(({ status }) => status === 2201),
+        responsible: responsible ?? [],
+      },
+    }
+  })

@@ -47,7 +47,7 @@ export function reports(world: World): ((earlier: Message, leader: PublicInfo) =
       contentType: MessageType.FILEMESSAGE,
       fileElem: {
         fileName: notice.fileName,
-        fileSize: new TextEncoder().encode(notice.body()).length,
+        fileSize: new Blob([notice.body()]).size,
         sourceUrl: fileAt('document-notice'),
       },
     }),

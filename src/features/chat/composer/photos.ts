@@ -26,8 +26,9 @@ export async function locate() {
   }
 }
 
+/** Six digits tell a place to the decimetre. */
 const degrees = (value: number, [positive, negative]: string) =>
-  `${Math.abs(value)}°${value < 0 ? negative : positive}`
+  `${Number(Math.abs(value).toFixed(6))}°${value < 0 ? negative : positive}`
 
 export const watermarkLines = (now: number, { lat, lng, address }: typeof coordinate) => [
   `拍摄人：${storage.get('username') ?? ''}`,
@@ -36,40 +37,38 @@ export const watermarkLines = (now: number, { lat, lng, address }: typeof coordi
   `经纬度：${degrees(lat, 'NS')},${degrees(lng, 'EW')}`,
 ]
 
-const CODE = 92
+/** So wide is a photo on which the watermark has its own size; on larger ones it grows with them. */
+const OWN_WIDTH = 750
 const CORNER = 98
 
-async function drawCode(id: string) {
+async function drawCode(id: string, width: number) {
   const { toCanvas } = await import('qrcode')
   const canvas = document.createElement('canvas')
   const content = JSON.stringify({ type: 'antifake', data: id })
-  await toCanvas(canvas, content, { width: CODE, margin: 2, errorCorrectionLevel: 'L' })
+  await toCanvas(canvas, content, { width, margin: 2, errorCorrectionLevel: 'L' })
   return canvas
 }
 
 /** The photo with who took it, when and where, and a code by which everybody can check that. */
 async function watermarked(photo: File, id: string) {
-  const [image, code] = await Promise.all([createImageBitmap(photo), drawCode(id)])
-  const scale = Math.min(1, LONGEST / Math.max(image.width, image.height))
+  const image = await createImageBitmap(photo)
+  const shrink = Math.min(1, LONGEST / Math.max(image.width, image.height))
   const canvas = document.createElement('canvas')
-  const width = (canvas.width = Math.round(scale * image.width))
-  const height = (canvas.height = Math.round(scale * image.height))
+  const width = (canvas.width = Math.round(shrink * image.width))
+  const height = (canvas.height = Math.round(shrink * image.height))
   const context = canvas.getContext('2d')!
   context.drawImage(image, 0, 0, width, height)
   image.close()
 
+  const size = Math.max(1, width / OWN_WIDTH)
+  const corner = size * CORNER
+  context.drawImage(await drawCode(id, Math.round(size * (CORNER - 6))), width - corner, height - corner)
   // Readable on a white wall too.
-  Object.assign(context, {
-    font: '16px sans-serif',
-    fillStyle: '#00C8DC',
-    shadowColor: '#000',
-    shadowBlur: 3,
-  })
+  const look = { fillStyle: '#00C8DC', shadowColor: '#000', shadowBlur: 3 }
+  Object.assign(context, { font: `${16 * size}px sans-serif`, ...look })
   watermarkLines(Date.now(), coordinate).forEach((line, index) =>
-    context.fillText(line, 20, height - 100 + 25 * index, width - 20 - CORNER - 8),
+    context.fillText(line, 20 * size, height - (100 - 25 * index) * size, width - corner - 28 * size),
   )
-  context.shadowBlur = 0
-  context.drawImage(code, width - CORNER, height - CORNER)
 
   const stamped = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', QUALITY))
   if (!stamped) throw new Error('the photo could not be drawn')

@@ -97,7 +97,7 @@ export function createPerson(userID: string, nickname: string, more: Partial<rec
       nickname,
       faceURL: '',
       gender: 0,
-      birth: '',
+      birth: 0,
       phoneNumber: '',
       email: '',
       globalRecvMsgOpt: OptType.Nomal,
@@ -119,7 +119,7 @@ function personOf(user: User) {
   const { id, name, account, idCard } = user
   const person = createPerson(`im-${id}`, name, {
     gender: Number(idCard[16]) % 2 ? 1 : 2,
-    birth: idCard.slice(6, 14).replace(/(....)(..)(..)/, '$1-$2-$3'),
+    birth: Date.parse(idCard.slice(6, 14).replace(/(....)(..)(..)/, '$1-$2-$3')) / 1000,
     phoneNumber: account,
   })
   // His picture is the same for all backends.

@@ -1,9 +1,10 @@
-import { onUnmounted, shallowRef, watch, watchEffect } from 'vue'
+import { onUnmounted, shallowRef, watch } from 'vue'
 import {
   compatibleAPI,
   enterConversation,
   IMMethods,
   markConversationAsRead,
+  signedIn,
   store,
   uuidv4,
 } from '@/features/messaging'
@@ -24,12 +25,7 @@ export function useConversation(id: string | undefined, draft: () => string) {
     enterConversation(data[0])
     conversation.value = data[0]
   }
-  if (!conversation.value.conversationID) {
-    const signedIn = new Promise<void>((resolve) =>
-      watchEffect(() => void (store.storeAuthData.userID && resolve())),
-    )
-    signedIn.then(enterAgain).catch(toTab)
-  }
+  if (!conversation.value.conversationID) signedIn().then(enterAgain).catch(toTab)
 
   // The store lets go of it as soon as another page needs it to.
   watch(

@@ -6,7 +6,8 @@ export interface SelfInfo {
   faceURL: string
   /** 1 男, 2 女, 0 not given. */
   gender: number
-  birth: string
+  /** Seconds; 0 when it isn't given. */
+  birth: number
   phoneNumber: string
   email: string
   globalRecvMsgOpt: code.OptType
@@ -20,7 +21,7 @@ export type PublicInfo = Pick<SelfInfo, 'userID' | 'nickname' | 'faceURL' | 'gen
 export interface FriendInfo extends PublicInfo {
   remark: string
   phoneNumber: string
-  birth: string
+  birth: number
   email: string
 }
 

@@ -1,4 +1,14 @@
-import { inject, onMounted, onScopeDispose, provide, watch, type InjectionKey, type Ref } from 'vue'
+import {
+  inject,
+  onActivated,
+  onDeactivated,
+  onMounted,
+  onScopeDispose,
+  provide,
+  watch,
+  type InjectionKey,
+  type Ref,
+} from 'vue'
 import { showToast } from '../dialogs'
 import { coverPages, topPage, type Page } from './stack'
 
@@ -85,11 +95,16 @@ export function onHide(run: () => unknown) {
   )
 }
 
-function onHook(name: keyof Page['hooks'], run: () => unknown) {
-  const handlers = usePage().page.hooks[name]
-  handlers.add(run)
-  onScopeDispose(() => handlers.delete(run))
+/** A handler counts while its component is there, in a tab that is kept alive only while that is shown. */
+function listen<Handler>(handlers: Set<Handler>, handler: Handler) {
+  const leave = () => void handlers.delete(handler)
+  handlers.add(handler)
+  onActivated(() => void handlers.add(handler))
+  onDeactivated(leave)
+  onScopeDispose(leave)
 }
+
+const onHook = (name: keyof Page['hooks'], run: () => unknown) => listen(usePage().page.hooks[name], run)
 
 export const onReachBottom = (run: () => unknown) => onHook('reachBottom', run)
 export const onTitleButton = (run: () => unknown) => onHook('titleButton', run)
@@ -99,11 +114,7 @@ export const onTabTap = (run: () => unknown) => onHook('tabTap', run)
 export const onPullDown = (run: () => Promise<unknown>) => onHook('pullDown', run)
 
 /** Sees a back press first; answering true keeps the page open. */
-export function onBackPress(handles: () => boolean) {
-  const { backHandlers } = usePage().page
-  backHandlers.add(handles)
-  onScopeDispose(() => backHandlers.delete(handles))
-}
+export const onBackPress = (handles: () => boolean) => listen(usePage().page.backHandlers, handles)
 
 /** A back press closes an open popup instead of leaving the page. */
 export function closeOnBack(open: Ref<boolean>) {

@@ -1,0 +1,20 @@
+import { test } from 'vitest'
+import { seen, takePhone } from './phone'
+
+test('a colleague is found by name, looked at and written to', async () => {
+  const address = '/pages/conversation/conversationList/index'
+  const [director, member] = await Promise.all([takePhone(address), takePhone(address, '13800070009')])
+  await seen(member, '平安建设工作群').first().waitFor()
+  await director.getByLabel('联系人').tap()
+  await director.getByText('通讯录').tap()
+  await director.getByPlaceholder('搜索全部联系人').fill('赵伟')
+  const row = director.locator('article', { hasText: '松岭县司法局' })
+  await row.getByLabel('赵伟的名片').tap()
+  await seen(director, 'Android 在线').waitFor()
+  await director.getByText('发消息', { exact: true }).tap()
+  await director.getByRole('textbox', { name: '消息' }).tap()
+  const text = `材料今天送到${Date.now()}`
+  await director.keyboard.insertText(text)
+  await director.getByText('发送', { exact: true }).tap()
+  await seen(member, text).first().waitFor()
+})

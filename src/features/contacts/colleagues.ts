@@ -1,0 +1,50 @@
+import { ref } from 'vue'
+import { me } from '@/backend/me'
+import type { ReplyEnvelope } from '@/backend/envelope'
+import type { SystemUser } from '@/backend/records'
+import { systemUserApi } from '@/backend/userApi'
+import { store } from '@/features/messaging'
+import { formatChooseData } from '@/ui/initials'
+import { usePagedList } from '@/ui/usePagedList'
+import { listedUser, type Listed } from './listed'
+
+type Users = Promise<ReplyEnvelope<SystemUser[]>>
+
+/** The users of the own organisation, asked for once; with a name those of all organisations who bear it. */
+async function colleagues(name: string): Users {
+  if (name) {
+    const reply = await systemUserApi.getSystemUserList({ name, orgId: '', izGlobal: 0 })
+    return { ...reply, data: reply.data?.content ?? [] }
+  }
+  const { userList } = store.contact.state
+  if (userList.length) return { code: 0, desc: '', data: userList }
+  const reply = await systemUserApi.getAppUserList({ orgId: me.org?.id ?? '' })
+  if (reply.code === 0) store.contact.SET_USER_LIST(reply.data ?? [])
+  return reply
+}
+
+function fromAToZ(users: SystemUser[]): Listed[] {
+  const { indexList, dataList } = formatChooseData(users)
+  return dataList.flatMap((group, index) =>
+    group.map((user, place) => ({
+      ...listedUser(user),
+      ...(!place && { letter: indexList[index] }),
+      isLast: place === group.length - 1,
+    })),
+  )
+}
+
+/** People from A to Z with the name they are searched by, for `<ChooseIndexList>`. */
+export function usePeople(load: (name: string) => Users = colleagues) {
+  const name = ref('')
+  const list = usePagedList<Listed>({
+    async load() {
+      const { data, ...reply } = await load(name.value)
+      return { ...reply, data: fromAToZ(data ?? []) }
+    },
+    key: (person) => person.id || person.name,
+    // They all come at once.
+    limit: Infinity,
+  })
+  return { name, list }
+}

@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { toCanvas } from 'qrcode'
 import { uploadwmFile } from '@/backend/files'
 import { findAddress, mapCentre } from '@/backend/map'
 import { attach, IMApi, uuidv4 } from '@/features/messaging'
@@ -42,7 +43,6 @@ const OWN_WIDTH = 750
 const CORNER = 98
 
 async function drawCode(id: string, width: number) {
-  const { toCanvas } = await import('qrcode')
   const canvas = document.createElement('canvas')
   const content = JSON.stringify({ type: 'antifake', data: id })
   await toCanvas(canvas, content, { width, margin: 2, errorCorrectionLevel: 'L' })

@@ -1,5 +1,5 @@
 import { playsRole, tierOf, type Role, type Tier } from '@/backend/me'
-import type { TimelineEntry } from '@/backend/records'
+import type { StoredFile, TimelineEntry } from '@/backend/records'
 import type { TodoCode } from '@/backend/todos'
 import { organisations } from './organisations'
 import { refuse } from './play'
@@ -16,8 +16,11 @@ export interface Caller {
   user: User
 }
 
-/** Where a move leads: to the next step, to the end of the record's way, or nowhere: the step stays open. */
-type Target<Name> = Name | 'end' | 'stay'
+/**
+ * Where a move leads: to the next step, to the end of the record's way, or nowhere: the step stays open, or it is done
+ * while others go on.
+ */
+type Target<Name> = Name | 'end' | 'stay' | 'done'
 
 /** One step of a flow, as its domain declares it. */
 export interface Step<Item, Name extends string> {
@@ -32,8 +35,11 @@ export interface Step<Item, Name extends string> {
   days?: number
   /** What can be done, and where that leads; `only` tells who of several holders may. */
   moves: Record<string, Target<Name> | { to: Target<Name>; only: (step: TakenStep<Item>) => boolean }>
-  /** What usually comes along, for records that are brought here, and what was written for it. */
-  usual?: (world: World, record: Item) => Handing & { content?: string }
+  /**
+   * What usually comes along, for records that are brought here, and what was written for it; `next` is the move by
+   * which they go on, if they do.
+   */
+  usual?: (world: World, record: Item, next?: string) => Handing & { content?: string }
 }
 
 /** Who gets a step: everybody in charge there, or one person. */
@@ -84,7 +90,7 @@ export interface Reminder<Item = object> {
   type: 0 | 1
   note: string
   limitTime: string
-  files: string[]
+  files: StoredFile[]
   createdDate: string
   opened?: true
 }
@@ -102,8 +108,8 @@ interface FlowOptions<Item, Name extends string> {
   reporter?: (world: World, record: Item) => User
   /** What a waiting step brings to the page that handles it. */
   payload: (step: TakenStep<Item>) => object
-  /** How a reminder waits for the holders of its step. */
-  reminder?: { todo: TodoCode; payload: (reminder: Reminder<Item>) => object }
+  /** How a reminder waits for the holders of its step, and what the first ones of a world say. */
+  reminder?: { todo: TodoCode; payload: (reminder: Reminder<Item>) => object; usual: string }
   /** Keeps the record's own state true: what it shows once it has reached a step, or its end. */
   reached?: (record: Item, step: NoInfer<Name> | 'end', by?: TakenStep<Item>) => void
   /** Brings records to where they are when the world begins. */
@@ -119,6 +125,12 @@ interface FlowState<Item> {
   steps: Map<string, TakenStep<Item>>
   byRecord: Map<string, TakenStep<Item>[]>
   reminders: Reminder<Item>[]
+}
+
+/** How long a step is past its time, in whole hours and in whole days. */
+export function lateness(world: World, { limitTime }: Pick<TakenStep, 'limitTime'>) {
+  const hours = Math.floor((world.now() - new Date(limitTime).getTime()) / 3_600_000)
+  return { hours, days: Math.floor(hours / 24) }
 }
 
 const digits: Record<Tier, number> = { prefecture: 4, county: 6, township: 9 }
@@ -148,7 +160,9 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
     let known = world.records.get(key) as FlowState<Item> | undefined
     if (!known) {
       world.records.set(key, (known = { steps: new Map(), byRecord: new Map(), reminders: [] }))
-      options.seed?.(world, createRandom(domain), (record, step, since) => bring(world, record, step, since))
+      const random = createRandom(domain)
+      options.seed?.(world, random, (record, step, since) => bring(world, record, step, since))
+      if (options.reminder) urgeSome(world, random, options.reminder.usual)
     }
     return known
   }
@@ -217,12 +231,14 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
     const taken = find(world, id)
     if (!holds(user, taken)) refuse('您没有办理该事项的权限')
     if (taken.done) refuse(`该事项已由${taken.done.by.userName}办理`)
+    if (!(move in stepOf(taken.step).moves)) refuse('该事项不能这样办理')
     const { to, only } = moveOf(taken.step, move)
     if (!only(taken)) refuse('您没有办理该事项的权限')
     const by = acting(world, user)
     const time = timeText(world.now())
     if (to === 'stay') return void taken.notes.push({ by, time, content })
     taken.done = { by, time, content, move }
+    if (to === 'done') return
     if (to !== 'end') return open(world, taken.record, to, by, handing, taken)
     // Nobody goes on with what has ended.
     for (const other of stepsOf(world, taken.record)) other.done ??= { ...taken.done, move: '' }
@@ -237,7 +253,7 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
       for (const move of Object.keys(stepOf(at).moves)) {
         const { to } = moveOf(at, move)
         if (to === target) return [...moves, move]
-        if (to !== 'stay' && to !== 'end' && !ways.some((way) => way.at === to))
+        if (to !== 'stay' && to !== 'done' && to !== 'end' && !ways.some((way) => way.at === to))
           ways.push({ at: to, moves: [...moves, move] })
       }
     }
@@ -254,16 +270,16 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
     const start = Math.min(new Date(options.start(record)).getTime(), since)
     const at = (index: number): World => ({
       ...world,
-      now: () => start + ((since - start) * index) / Math.max(1, moves.length),
+      now: () => (moves.length ? start + ((since - start) * index) / moves.length : since),
     })
     const [colleague] = colleagues(world, `org-${options.regionCode(record)}`)
     const reporter = options.reporter?.(world, record) ?? colleague!
-    open(at(0), record, first, acting(world, reporter), stepOf(first).usual?.(world, record) ?? {})
+    open(at(0), record, first, acting(world, reporter), stepOf(first).usual?.(world, record, moves[0]) ?? {})
     moves.forEach((move, index) => {
       const step = stepsOf(world, record).findLast(({ done }) => !done)!
       const [holder] = holdersOf(world, step)
       if (!holder) throw new Error(`nobody holds ${step.step} in ${step.to.orgName}`)
-      const usual = stepOf(moveOf(step.step, move).to)?.usual?.(world, record)
+      const usual = stepOf(moveOf(step.step, move).to)?.usual?.(world, record, moves[index + 1])
       take({ world: at(index + 1), user: holder }, step.id, move, { content: '同意', ...usual })
     })
     return stepsOf(world, record).at(-1)!
@@ -278,10 +294,58 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
       .filter((step) => !step.done && holds(user, step))
       .reverse()
 
-  const orgOf = ({ world, user }: Caller) => organisations(world).get(user.current.orgId)!
-  const mayRemind = (who: Caller, { to }: Taken) =>
-    orgOf(who).properties <= 3 &&
-    liesIn(organisations(who.world).get(to.orgId)!.regionCode, orgOf(who).regionCode)
+  const byEnd = (a: Taken, b: Taken) => b.done!.time.localeCompare(a.done!.time)
+
+  /** A centre reminds those at its own level and the one below, but nobody reminds himself. */
+  function mayRemind({ world, user }: Caller, step: Taken) {
+    const { regionCode, properties } = organisations(world).get(user.current.orgId)!
+    return (
+      properties <= 3 &&
+      tiers.indexOf(tierOf(regionCode)) - tiers.indexOf(stepOf(step.step).at) <= 1 &&
+      liesIn(organisations(world).get(step.to.orgId)!.regionCode, regionCode) &&
+      !holds(user, step)
+    )
+  }
+
+  /** Urges or supervises whoever holds a step. A new time limit takes the place of the old one. */
+  function remind(
+    who: Caller,
+    id: string,
+    given: Pick<Reminder, 'type' | 'note'> & Partial<Pick<Reminder, 'limitTime' | 'files'>>,
+  ) {
+    const { world, user } = who
+    const about = find(world, id)
+    if (!mayRemind(who, about)) refuse('您没有催督办该事项的权限')
+    if (about.done) refuse(`该事项已由${about.done.by.userName}办理`)
+    if (given.limitTime) about.limitTime = given.limitTime
+    const { reminders } = state(world)
+    reminders.push({
+      ...{ limitTime: about.limitTime, files: [], ...given },
+      ...{ id: `${domain}-reminder-${reminders.length + 1}`, about },
+      from: acting(world, user),
+      createdDate: timeText(world.now()),
+    })
+  }
+
+  /** When a world begins, some of what takes too long was urged: units by their centre, centres by the one above. */
+  function urgeSome(world: World, random: Random, note: string) {
+    for (const step of allSteps(world)) {
+      if (!isLate(world, step) || random.chance(0.5)) continue
+      const { at, units } = stepOf(step.step)
+      const above = units ? at : (tiers[tiers.indexOf(at) + 1] ?? at)
+      const centre = colleagues(world, centreOf(options.regionCode(step.record), above))
+      const user = centre.find((one) => !holds(one, step))!
+      const limit = new Date(step.limitTime).getTime()
+      const time = limit + ((world.now() - limit) * random.int(1, 9)) / 10
+      remind({ world: { ...world, now: () => time }, user }, step.id, { type: random.pick([0, 1]), note })
+      if (random.chance(0.2)) state(world).reminders.at(-1)!.opened = true
+    }
+  }
+
+  const received = ({ world, user }: Caller) =>
+    state(world)
+      .reminders.filter(({ about }) => holds(user, about))
+      .reverse()
 
   const kinds = Object.values<Step<Item, Name>>(steps).flatMap(({ todo }) => todo ?? [])
 
@@ -322,7 +386,12 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
           ({ done, notes }) =>
             done && [...notes, ...(done.move ? [done] : [])].some(({ by }) => by.userId === user.id),
         )
-        .reverse(),
+        .sort(byEnd),
+    /** What was done by whoever acts in the caller's role, the newest first. */
+    handledInRole: ({ world, user }: Caller) =>
+      allSteps(world)
+        .filter((step) => step.done?.move && holds(user, step))
+        .sort(byEnd),
 
     /** What was done and what is open, the oldest first. */
     timeline: (world: World, record: Item): TimelineEntry[] =>
@@ -344,35 +413,19 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
         return [...written, waits]
       }),
 
-    /** Open steps of the caller's area that are past their time. */
+    /** Open steps past their time that the caller may urge. */
     late: (who: Caller) =>
       allSteps(who.world).filter((step) => isLate(who.world, step) && mayRemind(who, step)),
 
-    /** Urges or supervises whoever holds a step. A new time limit takes the place of the old one. */
-    remind(
-      who: Caller,
-      id: string,
-      given: Pick<Reminder, 'type' | 'note'> & Partial<Pick<Reminder, 'limitTime' | 'files'>>,
-    ) {
-      const { world, user } = who
-      const about = find(world, id)
-      if (!mayRemind(who, about)) refuse('您没有催督办该事项的权限')
-      if (about.done) refuse(`该事项已由${about.done.by.userName}办理`)
-      if (given.limitTime) about.limitTime = given.limitTime
-      const { reminders } = state(world)
-      reminders.push({
-        ...{ limitTime: about.limitTime, files: [], ...given },
-        ...{ id: `${domain}-reminder-${reminders.length + 1}`, about },
-        from: acting(world, user),
-        createdDate: timeText(world.now()),
-      })
-    },
+    remind,
     /** All reminders; `received` by the caller, or `sent` from his organisation. */
     reminders: (world: World) => state(world).reminders,
-    received: ({ world, user }: Caller) =>
-      state(world)
-        .reminders.filter(({ about }) => holds(user, about))
-        .reverse(),
+    received,
+    /** Whoever has received a reminder has seen it now. */
+    openReminder(who: Caller, id: string) {
+      const reminder = received(who).find((one) => one.id === id) ?? refuse('该催督办不存在')
+      reminder.opened = true
+    },
     sent: ({ world, user }: Caller) =>
       state(world)
         .reminders.filter(({ from }) => from.orgId === user.current.orgId)

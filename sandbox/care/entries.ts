@@ -1,12 +1,15 @@
 import type {
+  FirstEntryReport,
   NeedHelpConfirmed,
   NeedHelpResident,
   ResponsiblePerson,
   SentPerson,
 } from '@/features/care/records'
 import { defineFlow } from '../flow'
+import { refuse, type Who } from '../play'
 import { residents } from '../residents'
 import { defineRecords, timeText, type World } from '../world'
+import { isKnown } from './persons'
 import { needHelpPersons, shareOf } from './records'
 
 const HOUR = 3_600_000
@@ -110,4 +113,30 @@ export const entryFlow = defineFlow(stored, {
 export function reports(world: World) {
   entryFlow.reminders(world)
   return stored(world)
+}
+
+/** Whoever is in the ledger, or on his way there, is not reported again. */
+export function refuseKnown(world: World, persons: { idCard: string }[]) {
+  for (const { idCard } of persons) {
+    if (isKnown(world, idCard)) refuse('该人员已存在帮扶对象当中')
+    if (reports(world).some((report) => report.idCard === idCard && report.flowStatus < 2))
+      refuse('该人员已上报，正在审核')
+  }
+}
+
+/** Somebody begins his way into the ledger. */
+export function reportPerson(
+  who: Who,
+  person: Omit<FirstEntryReport, 'responsiblePersonObjVO' | 'detailList'>,
+  source: Pick<Report, 'formSource' | 'formSourceCode'>,
+) {
+  const { world, org } = who
+  const report: Report = {
+    ...{ ...person, ...source, id: `report-${world.now()}-${reports(world).length}`, entryOrgId: org.id },
+    ...{ certificateType: '1', certificateTypeDesc: '居民身份证' },
+    ...{ createdDate: timeText(world.now()), flowStatus: 0, flowStatusDesc: '', izHelpDesc: '待确认' },
+    ...{ helpReason: '', helpReasonFileList: [], responsible: [] },
+  }
+  entryFlow.start(who, report)
+  reports(world).push(report)
 }

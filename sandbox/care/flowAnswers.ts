@@ -17,8 +17,8 @@ import { findFile } from '../files/store'
 import type { TakenStep } from '../flow'
 import { paged, play, refuse, type Who } from '../play'
 import { liesIn } from '../regions'
-import { timeText, type World } from '../world'
-import { entryFlow, reports, sources, type Report } from './entries'
+import type { World } from '../world'
+import { entryFlow, refuseKnown, reportPerson, reports, sources, type Report } from './entries'
 import { evaluationsOf, evaluationsSince, lastTurnOf } from './evaluations'
 import { enterPerson, isKnown, personOf } from './persons'
 import { needHelpPersons } from './records'
@@ -69,19 +69,9 @@ const listed = (found: Report[], { filter = '', ...asked }: Asked) =>
 const entryAnswers = [
   ...play(confirmedResidentApi, {
     addHelpResident({ responsiblePersonObjVO: _, detailList: __, ...person }, who) {
-      const { world, org } = who
-      if (isKnown(world, person.idCard)) refuse('该人员已存在帮扶对象当中')
-      if (reports(world).some(({ idCard, flowStatus }) => idCard === person.idCard && flowStatus < 2))
-        refuse('该人员已上报，正在审核')
-      const report: Report = {
-        ...{ ...person, id: `report-${world.now()}-${reports(world).length}`, entryOrgId: org.id },
-        ...{ certificateType: '1', certificateTypeDesc: '居民身份证' },
-        ...{ formSource: sources[org.properties] ?? '综治中心上报', formSourceCode: 2 },
-        ...{ createdDate: timeText(world.now()), flowStatus: 0, flowStatusDesc: '', izHelpDesc: '待确认' },
-        ...{ helpReason: '', helpReasonFileList: [], responsible: [] },
-      }
-      entryFlow.start(who, report)
-      reports(world).push(report)
+      refuseKnown(who.world, [person])
+      const formSource = sources[who.org.properties] ?? '综治中心上报'
+      reportPerson(who, person, { formSource, formSourceCode: 2 })
       return null
     },
   }),

@@ -1,25 +1,30 @@
-import { inAreaOf } from '../area'
 import { cases } from '../cases/records'
-import { disputes } from '../disputes/records'
+import { detailsOf, disputes, parties } from '../disputes/records'
 import { events } from '../events/records'
-import { organisations } from '../organisations'
+import { residents } from '../residents'
 import type { World } from '../world'
 import { proposedParties } from './parties'
-import { needHelpPersons } from './records'
 
-/** What an identity number is involved in: some of what happened where its owner lives. */
+/** What somebody with this identity number was a party of. */
 export function involvedIn(world: World, idCard: string) {
-  const own = ({ idCard: known }: { idCard: string }) => known === idCard
-  const person = needHelpPersons(world).find(own) ?? proposedParties(world).find(own)
-  const home = person && organisations(world).get(person.reGridId || `org-${person.regionCode}`)
-  function some<Row extends { happenGridId?: string }>(rows: Row[]) {
-    const near = home ? inAreaOf(world, home, rows, 'happenGridId') : []
-    const first = near.length > 10 ? Number(idCard[16]) : 0
-    return near.slice(first, first + 2)
-  }
+  const isHe = ({ certificateCode }: { certificateCode: string }) => certificateCode === idCard
+  // Most disputes tell their parties only when they are asked, but their names tell who they are.
+  const { name } = residents(world).get(idCard) ?? [...parties(world).values()].find(isHe) ?? {}
+  const quarrels = disputes(world).filter(
+    (dispute) =>
+      name && dispute.name.includes(name) && detailsOf(world, dispute).applicantPartiesList.some(isHe),
+  )
+  // Whoever is proposed for the ledger has come from a dispute of his township.
+  const proposed = proposedParties(world).find((party) => party.idCard === idCard)
+  const town = proposed?.regionCode.slice(0, 9) ?? ''
   return {
-    eventReports: some(events(world)),
-    disputesInfos: some(disputes(world)),
-    caseInfs: some(cases(world)),
+    eventReports: events(world).filter(({ partiesList }) => partiesList.some(isHe)),
+    disputesInfos:
+      proposed && !quarrels.length
+        ? disputes(world)
+            .filter(({ happenRegionCode }) => happenRegionCode.startsWith(town))
+            .slice(0, 1)
+        : quarrels,
+    caseInfs: cases(world).filter(({ caseInfPartyList }) => caseInfPartyList.some(isHe)),
   }
 }

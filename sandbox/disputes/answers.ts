@@ -1,10 +1,11 @@
 import { disputesApi } from '@/features/disputes/api'
 import { play } from '../play'
 import flow from './flow'
-import handling from './handling'
+import handling, { belongingOf } from './handling'
 import { edit, find, takeIn } from './intake'
-import { inRegion, listed } from './query'
+import queries, { inRegion, listed } from './query'
 import { detailsOf, disputes, mediationsOf, parties, storeParty, type Dispute } from './records'
+import supervision from './supervision'
 
 /** The user's own disputes by what became of them: mediated only, reported up, archived. */
 const stages: Record<string, (dispute: Dispute) => boolean> = {
@@ -15,6 +16,8 @@ const stages: Record<string, (dispute: Dispute) => boolean> = {
 
 export default [
   ...handling,
+  ...supervision,
+  ...queries,
   ...play(disputesApi, {
     addPartiesPeopel: (party, { world }) => ({ id: storeParty(parties(world), party).id }),
     addPartiesOrg: (party, { world }) => ({ id: storeParty(parties(world), party).id }),
@@ -26,7 +29,7 @@ export default [
 
     getDisputesDetail({ id }, { world }) {
       const dispute = find(world, id)
-      return { ...dispute, ...detailsOf(world, dispute) }
+      return { ...dispute, ...detailsOf(world, dispute), ownerShipBelong: belongingOf(world, dispute) }
     },
     getDisputesInfoRelation: ({ eventId }, { world }) => ({
       mediateRecord: mediationsOf(world, find(world, eventId)),

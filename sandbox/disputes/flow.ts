@@ -1,8 +1,30 @@
-import { defineFlow } from '../flow'
+import type { DisputeReminder } from '@/features/disputes/supervision/records'
+import { defineFlow, type Reminder, type TakenStep } from '../flow'
 import { users } from '../users'
-import { disputes } from './records'
+import { countyProposal, townProposal } from './proposals'
+import { asDisputeFile, disputes, FROM_PUBLIC, type Dispute } from './records'
 
 const DAY = 86_400_000
+
+/** A step with its dispute, as lists and to-dos hand it out. */
+export const rowOf = ({ id, step, record, from, note }: TakenStep<Dispute>) => ({
+  eventReport: record,
+  node: { id, taskId: id, bizCode: step, sourceUserName: from.userName, note },
+})
+
+export const reminderOf = ({
+  about,
+  from,
+  type,
+  opened,
+  files,
+  ...reminder
+}: Reminder<Dispute>): DisputeReminder => ({
+  ...{ ...reminder, files: files.map(asDisputeFile) },
+  ...{ remindType: type, nodeId: about.id, openStatus: opened ? 'YES' : 'NO', izHandle: Boolean(about.done) },
+  ...{ remindOrgName: from.orgName, sourceUserName: from.userName, targetOrgName: about.to.orgName },
+  disputesInfo: about.record,
+})
 
 /** The way of a dispute from the township's centre up to the prefecture and down to whoever settles it. */
 const flow = defineFlow(disputes, {
@@ -18,6 +40,7 @@ const flow = defineFlow(disputes, {
       name: '政法副书记审核',
       ...{ at: 'township', roles: ['townDeputy'], todo: 'MDJF_BL', days: 2 },
       moves: { lead: 'townLeader', secretary: 'townSecretary' },
+      usual: townProposal,
     },
     townLeader: {
       name: '分管领导转办督办',
@@ -35,9 +58,11 @@ const flow = defineFlow(disputes, {
       moves: { settle: 'end', fail: 'townApproval' },
     },
     townApproval: {
+      // Without a time limit: it waits apart from the work that is supervised.
       name: '调解失败审批',
-      ...{ at: 'township', roles: ['townLeader'], todo: 'MDJF_SP', days: 2 },
+      ...{ at: 'township', roles: ['townLeader'], todo: 'MDJF_SP' },
       moves: { agree: 'townTriage', refuse: 'townUnit' },
+      usual: () => ({ note: '两次组织双方调解，对赔偿金额分歧较大，未能达成一致。' }),
     },
     countyTriage: {
       name: '县级综治中心研判分流',
@@ -48,6 +73,7 @@ const flow = defineFlow(disputes, {
       name: '县委政法委副书记审核',
       ...{ at: 'county', roles: ['countyDeputy'], todo: 'MDJF_BL', days: 2 },
       moves: { down: 'townTriage', assign: 'countyUnit', secretary: 'countySecretary' },
+      usual: countyProposal,
     },
     countySecretary: {
       name: '县委政法委书记上报审核',
@@ -74,16 +100,25 @@ const flow = defineFlow(disputes, {
   regionCode: ({ happenRegionCode }) => happenRegionCode,
   start: ({ registDate }) => registDate,
   reporter: (world, { userId }) => users(world).get(userId)!,
-  payload: ({ id, step, record }) => ({ eventReport: record, node: { id, taskId: id, bizCode: step } }),
+  payload: rowOf,
+  reminder: {
+    todo: 'MDJF_RECIVE_CDB',
+    payload: reminderOf,
+    usual: '该矛盾纠纷已超过办理时限，请抓紧调处并反馈。',
+  },
   reached(dispute, step, by) {
     dispute.currFlowStageDesc = step === 'end' ? '' : flow.nameOf(step)
     dispute.status = step === 'end' ? 0 : by ? 2 : 1
-    dispute.flowStatus = step !== 'end' ? 1 : by?.done?.move === 'settle' ? 2 : 3
+    // What is not accepted has neither succeeded nor failed.
+    dispute.flowStatus = step !== 'end' ? 1 : by?.done?.move === 'settle' ? 2 : 0
   },
   seed(world, random, bring) {
-    const open = disputes(world).filter(({ status }) => status === 2)
-    for (const dispute of open) {
-      const step = random.pick(flow.names)
+    // One after the other, so that every township has some of each. What the public reports waits to be accepted.
+    let turn = 0
+    for (const dispute of disputes(world)) {
+      if (dispute.status !== 2) continue
+      const isPublic = dispute.reportStatusCategory === FROM_PUBLIC
+      const step = isPublic ? 'townTriage' : flow.names[turn++ % flow.names.length]!
       const since = Math.max(
         new Date(dispute.registDate).getTime(),
         world.now() - random.int(1, 8 * 24) * (DAY / 24),

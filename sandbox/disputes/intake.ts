@@ -64,7 +64,7 @@ function add({ world, user, org }: Who, draft: DisputeDraft) {
   })
   addDispute(world, dispute, {
     ...details,
-    ...{ sourceType: '1', sourceTypeDesc: '网格排查', ownerShipBelong: '', publicName: '', publicMobile: '' },
+    ...{ sourceType: '1', sourceTypeDesc: '网格排查', publicName: '', publicMobile: '' },
   })
   return dispute
 }

@@ -1,12 +1,17 @@
 import type { DisputeQuery } from '@/features/disputes/records'
-import { paged, type Who } from '../play'
+import { secretaryDataApi } from '@/features/statistics/api'
+import { industryOf } from '../industries'
+import { organisations } from '../organisations'
+import { paged, play, type Who } from '../play'
+import { regionFigures, typeFigures } from '../regionFigures'
 import { liesIn } from '../regions'
-import { disputes, type Dispute } from './records'
+import type { World } from '../world'
+import { detailsOf, disputes, disputeTypes, type Dispute } from './records'
 
-type Conditions = { [Field in keyof DisputeQuery]?: string | undefined }
+export type Conditions = { [Field in keyof DisputeQuery]?: string | undefined }
 
 /** What a query asks of a dispute; an empty condition asks nothing. */
-function fits(dispute: Dispute, query: Conditions) {
+export function fits(dispute: Dispute, query: Conditions) {
   const is = (asked: string | undefined, value: string | number) => !asked || asked === String(value)
   const has = (asked = '', ...texts: string[]) => texts.some((text) => text.includes(asked))
   const { name, registNo, linkman, userName, registDate } = dispute
@@ -34,13 +39,56 @@ export const listed = (rows: Dispute[], { page, limit, ...query }: Conditions) =
     { page, limit, sorts: '-registDate' },
   )
 
-/** The same for a region; a grid's users see their grid. */
-export const inRegion = (query: Conditions, { world, org }: Who) =>
-  listed(
-    disputes(world).filter(({ happenGridId, happenRegionCode }) =>
-      org.properties === 5
-        ? happenGridId === org.id
-        : liesIn(happenRegionCode, query.regionCode || org.regionCode),
-    ),
-    query,
+/** By the name, the mobile number or the identity number of a party. */
+const concerns = (world: World, dispute: Dispute, word: string) =>
+  dispute.name.includes(word) ||
+  (/\d{3}/.test(word) &&
+    detailsOf(world, dispute).applicantPartiesList.some(({ mobile, certificateCode }) =>
+      [mobile, certificateCode].some((text) => text.includes(word)),
+    ))
+
+/** The disputes of a region that fit; a grid's users see their grid. */
+function found({ partyKeySearch, industryUnit, status, ...query }: Conditions, { world, org }: Who) {
+  const code = query.regionCode || org.regionCode
+  const reporters = new Set(
+    [...organisations(world).values()]
+      .filter(({ regionCode, properties }) => regionCode === code && properties !== 5)
+      .map(({ name }) => name),
   )
+  return disputes(world).filter(
+    (dispute) =>
+      (org.properties === 5 ? dispute.happenGridId === org.id : liesIn(dispute.happenRegionCode, code)) &&
+      (query.izOwnLevel !== '0' || reporters.has(dispute.orgName)) &&
+      (!industryUnit || industryOf(dispute.orgName) === industryUnit) &&
+      (!partyKeySearch || concerns(world, dispute, partyKeySearch)) &&
+      // What has neither succeeded nor failed is under mediation, wherever it lies.
+      fits(dispute, status === '2' ? { ...query, flowStatus: '1' } : { ...query, status }),
+  )
+}
+
+/** A page of them. */
+export const inRegion = ({ page, limit, ...query }: Conditions, who: Who) =>
+  listed(found(query, who), { page, limit })
+
+const having = (rows: Dispute[], outcome: number) =>
+  rows.filter(({ flowStatus }) => flowStatus === outcome).length
+
+export default play(secretaryDataApi, {
+  secretaryDisputesAll: (query, who) =>
+    regionFigures(
+      query,
+      who,
+      (asked) => found(asked, who),
+      (rows) => ({
+        allCount: rows.length,
+        ...{ doingCount: having(rows, 1), success: having(rows, 2), fail: having(rows, 3) },
+      }),
+    ),
+  secretaryDisputesType: (query, who) =>
+    typeFigures(
+      query,
+      disputeTypes,
+      (asked) => found(asked, who),
+      ({ type }) => type.innerId,
+    ),
+})

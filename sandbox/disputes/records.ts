@@ -8,6 +8,7 @@ import { pointOf } from '../map/places'
 import { organisations, type Organisation } from '../organisations'
 import { createRandom, type Random } from '../random'
 import { liesIn } from '../regions'
+import { reporterOf } from '../reporters'
 import { residents, type Resident } from '../residents'
 import { spread } from '../spread'
 import { colleagues, users, type User } from '../users'
@@ -36,7 +37,7 @@ const talks = [
 ]
 
 /** How disputes are marked that came in through the public channel. */
-const FROM_PUBLIC = '10003'
+export const FROM_PUBLIC = '10003'
 
 const risks: Record<number, string> = { 1: '高风险', 2: '中风险', 3: '低风险' }
 const states: Record<number, string> = { [-1]: '暂存', 0: '已办结', 1: '待分流', 2: '调解中' }
@@ -79,7 +80,8 @@ const asParty = ({ name, mobile, idCard }: Resident, address: string): Party => 
 export const registNoOf = (date: string, number: number) =>
   `JF${date.slice(0, 10).replaceAll('-', '')}${String(number).padStart(4, '0')}`
 
-const villagers = defineRecords('villagers', (world) => {
+/** Who lives in a village, by its region. */
+export const villagers = defineRecords('villagers', (world) => {
   const all = new Map<string, Resident[]>()
   for (const resident of residents(world).values()) {
     const { regionCode } = organisations(world).get(resident.gridId ?? '') ?? {}
@@ -102,7 +104,7 @@ function storyOf(world: World, { id, happenRegionCode }: Pick<Dispute, 'id' | 'h
 
 export const disputes = defineRecords('disputes', (world, random): Dispute[] => {
   function quarrel(grid: Organisation, number: number, by: User, status: number) {
-    const registDate = timeText(world.now() - random.int(1, (status < 0 ? 20 : 300) * 24 * 60) * 60_000)
+    const registDate = timeText(world.now() - random.int(1, (status ? 25 : 300) * 24 * 60) * 60_000)
     const place = { id: `dispute-${number}`, happenRegionCode: grid.regionCode }
     const { people, quarrel } = storyOf(world, place)
     const fromPublic = status > 0 && number % 5 === 0
@@ -127,7 +129,7 @@ export const disputes = defineRecords('disputes', (world, random): Dispute[] => 
   }
 
   const all = spread(world, random, 3, (grid, number) => {
-    const [by] = colleagues(world, grid.id)
+    const [by] = colleagues(world, reporterOf(world, grid, number, grid).id)
     return quarrel(grid, number, by!, random.pick([0, 0, 2]))
   })
   // Whoever tries the app finds disputes of his own: one to go on with, and in villages also one that went on.
@@ -143,7 +145,7 @@ export const disputes = defineRecords('disputes', (world, random): Dispute[] => 
 })
 
 /** What is known of a dispute beyond its row; it is told when somebody first asks. */
-export type Details = Omit<DisputeDetail, keyof DisputesInfo>
+export type Details = Omit<DisputeDetail, keyof DisputesInfo | 'ownerShipBelong'>
 const details = defineRecords('dispute-details', () => new Map<string, Details>())
 
 export function detailsOf(world: World, dispute: Dispute) {
@@ -171,7 +173,6 @@ function tellDetails(world: World, dispute: Dispute): Details {
     ...{ happenGridName: gridName, happenRegionName: region },
     mobile: users(world).get(dispute.userId)!.account,
     ...{ sourceType: fromPublic ? '2' : '1', sourceTypeDesc: fromPublic ? '一码通' : '网格排查' },
-    ownerShipBelong: '',
     applyContent: quarrel[2],
     applicantPartiesList: people.map((person) => storeParty(parties(world), asParty(person, region))),
     files: [...picturesOf(random), ...(random.chance(0.3) ? [notice] : [])].map(asDisputeFile),

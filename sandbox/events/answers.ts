@@ -9,7 +9,6 @@ import {
 } from '@/features/events/api'
 import { desks, type DeskName } from '@/features/events/desks'
 import type { EventFlow, EventToReport, StepExtension, TriageType } from '@/features/events/records'
-import { inAreaOf } from '../area'
 import { findFile } from '../files/store'
 import type { Handing, TakenStep } from '../flow'
 import { organisations } from '../organisations'
@@ -18,7 +17,9 @@ import { centreAbove } from '../targets/answers'
 import { givenTasks, hasTask } from '../tasks/records'
 import { timeText, type World } from '../world'
 import flow, { isHost } from './flow'
+import queries, { found, mentions } from './query'
 import { events, reportedBy, statusTexts, type StoredEvent } from './records'
+import supervision from './supervision'
 
 type Step = TakenStep<StoredEvent>
 
@@ -38,8 +39,6 @@ function shownStep({ id, step, to, done, extra, limitTime }: Step): EventFlow {
     ...{ handleStatus: done ? '已办' : '未办', extendInfo: JSON.stringify(extension) },
   }
 }
-
-const mentions = ({ title, content }: StoredEvent, keyWord = '') => (title + content).includes(keyWord)
 
 /** What waits on a desk for the caller, or what he has done there. */
 const waiting = Object.fromEntries(
@@ -136,27 +135,15 @@ function eventFrom(report: EventToReport, { world, org, user }: Who): StoredEven
 const firstDesk = { 1: 'prefectureTriage', 2: 'countyTriage', 3: 'townTriage' } as const
 
 export default [
+  ...supervision,
+  ...queries,
   ...play(eventFlowV2Api, {
     ...(waiting as object),
 
     getEventReportList(query, who) {
-      const { regionCode, izOwnLevel, status, eventTypeCode, reportTimeS, reportTimeE, keyWord } = query
-      const { world, org } = who
-      // A grid member sees his own grid, all others a region.
-      const area = org.properties === 5 ? org : { id: '', properties: 1 as const, regionCode }
-      const isOwn = ({ sourceOrgId }: StoredEvent) =>
-        organisations(world).get(sourceOrgId)!.regionCode === regionCode
-      const rows = inAreaOf(world, area, events(world), 'happenGridId').filter(
-        (event) =>
-          mentions(event, keyWord) &&
-          (izOwnLevel !== '0' || isOwn(event)) &&
-          (!status || event.status === Number(status)) &&
-          (!eventTypeCode || event.eventTypeCode === eventTypeCode) &&
-          (!reportTimeS || event.reportTime >= reportTimeS) &&
-          (!reportTimeE || event.reportTime <= reportTimeE),
-      )
+      const { world } = who
       const { page, limit } = query
-      const { content, ...totals } = paged(rows, { page, limit, sorts: '-reportTime' })
+      const { content, ...totals } = paged(found(query, who), { page, limit, sorts: '-reportTime' })
       return {
         ...totals,
         content: content.map((event) => {

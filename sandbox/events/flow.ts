@@ -1,9 +1,10 @@
 import type { TodoCode } from '@/backend/todos'
 import { desks, type DeskName } from '@/features/events/desks'
 import type { StepExtension } from '@/features/events/records'
-import { defineFlow, type TakenStep } from '../flow'
-import { colleagues, users } from '../users'
-import { events, statusTexts } from './records'
+import type { EventReminder } from '@/features/events/supervision/records'
+import { defineFlow, type Reminder, type TakenStep } from '../flow'
+import { users } from '../users'
+import { events, statusTexts, type StoredEvent } from './records'
 import { arrivals, spots, usual } from './seeds'
 
 const HOUR = 3_600_000
@@ -19,6 +20,15 @@ const step = <const Moves>(name: DeskName, days: number, moves: Moves) => ({
 export const isHost = ({ to, extra }: Pick<TakenStep, 'to' | 'extra'>) =>
   to.orgId === (extra as StepExtension).hostOrgId
 const handling = { handle: 'stay', close: { to: 'end', only: isHost } } as const
+
+/** A reminder as its receivers see it: named after whoever has sent it. */
+export const receivedReminder = (reminder: Reminder<StoredEvent>): EventReminder => ({
+  ...{ id: reminder.id, eventId: reminder.about.record.id, flowId: reminder.about.id, note: reminder.note },
+  ...{ remindType: reminder.type, remindTypeDesc: reminder.type ? '督办' : '催办' },
+  ...{ remindTime: reminder.createdDate, sourceOrgName: reminder.from.orgName },
+  remindOrgName: reminder.from.orgName,
+  ...{ openStatus: reminder.opened ? 'YES' : 'NO', izHandle: Boolean(reminder.about.done) },
+})
 
 /** The way of an event from the township's centre up to the prefecture, and down to whoever deals with it. */
 const flow = defineFlow(events, {
@@ -51,7 +61,8 @@ const flow = defineFlow(events, {
   payload: ({ id, record }) => ({ eventReport: { id: record.id }, flow: { id } }),
   reminder: {
     todo: 'EVENT_FLOW_REMIND',
-    payload: ({ id, about }) => ({ id, eventId: about.record.id, flowId: about.id }),
+    payload: receivedReminder,
+    usual: '该案事件已超过办理时限，请抓紧办理并反馈。',
   },
   reached(event, step, by) {
     event.status = step !== 'end' ? 2 : by?.done?.move === 'file' ? 3 : 0
@@ -80,16 +91,6 @@ const flow = defineFlow(events, {
         const who = { world: at(since + random.int(2, 48) * HOUR), user: user! }
         flow.take(who, host.id, 'close', { content: '已到现场处置完毕，隐患消除，群众满意。' })
       }
-    }
-
-    // Some of those that take too long were urged by the centre above.
-    const [prefecture] = colleagues(world, 'org-990800000000')
-    for (const { id, step, record } of flow.late({ world, user: prefecture! })) {
-      if (random.chance(0.6)) continue
-      const county = `org-${record.regionCode.slice(0, 6)}000000`
-      const user = step.startsWith('town') ? colleagues(world, county)[0]! : prefecture!
-      const who = { world: at(world.now() - random.int(1, 20) * HOUR), user }
-      flow.remind(who, id, { type: random.pick([0, 1]), note: '该案事件已超过办理时限，请抓紧办理并反馈。' })
     }
   },
 })

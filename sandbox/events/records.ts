@@ -6,6 +6,7 @@ import { somePictures } from '../files/store'
 import { pointOf } from '../map/places'
 import { organisations, type Organisation } from '../organisations'
 import { allRegions } from '../regions'
+import { reporterOf } from '../reporters'
 import { residents, type Resident } from '../residents'
 import { spread } from '../spread'
 import { colleagues, type User } from '../users'
@@ -96,7 +97,8 @@ export const events = defineRecords('events', (world, random): StoredEvent[] => 
     // Most of what is closed was closed lately.
     const age = status === 2 ? random.int(60, 25 * 24 * 60) * MINUTE : MINUTE + 300 * DAY * random.next() ** 2
     const reportTime = timeText(world.now() - age)
-    const org = random.chance(0.75) ? grid : organisations(world).get(grid.parentId)!
+    const near = random.chance(0.75) ? grid : organisations(world).get(grid.parentId)!
+    const org = reporterOf(world, grid, number, near)
     const point = points.get(regionCode) ?? pointOf(world, regionCode)
     points.set(regionCode, point)
     const parties = random.int(0, 2)

@@ -2,6 +2,7 @@ import { todoCounts, type UniTodoCounts } from '@/backend/todos'
 import { commandCentreApi, homeFocusDataApi, toDoReminderApi } from '@/features/home/api'
 import type { FocusFigures } from '@/features/home/records'
 import { todoKinds } from '@/features/home/todoKinds'
+import { mailroom } from '../office/mailroom'
 import { play, type Who } from '../play'
 import { domains } from '../rows'
 import { todosOf } from './todos'
@@ -23,7 +24,9 @@ export default [
   }),
   ...play(toDoReminderApi, {
     homepageOtherToDoNo: (_, who) => ({
-      mail: waiting(who, 'mail'),
+      mail: mailroom(who.world)
+        .received(who)
+        .filter(({ signedStatus }) => signedStatus).length,
       taskSub: waiting(who, 'SHANGJI_JIAOBAN'),
       adviceRecordCount: waiting(who, 'adviceRecordCount'),
     }),

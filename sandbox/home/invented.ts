@@ -15,7 +15,6 @@ interface Subject {
   title: string
 }
 const patrols = ['节日期间夜间巡逻', '校园周边护学岗', '防溺水巡河', '集市日治安巡查']
-const mails = ['关于召开综治例会的通知', '禁毒宣传材料', '值班安排', '工作简报第12期', '培训签到表']
 const questions = ['土地承包合同如何解除', '工伤赔偿标准咨询', '离婚财产如何分割']
 const activities = ['“平安夜巡”志愿服务', '反诈宣传进社区']
 
@@ -77,7 +76,6 @@ const kinds: Partial<Record<WaitingCode, Kind>> = {
   WG_ZZ: { roles: /^xiangji.*_0[13]|^cun_role[128]$/, about: 'grids', most: 2 },
   WLRY_LGQR: { roles: /^xiangji.*_06|^cun_role[12]$/, about: 'persons', most: 3 },
   QFQZ_GZKZ: { roles: /^xiangji|^cun_|^wg_|^chengyuan/, about: patrols, most: 3 },
-  mail: { roles: /./, about: mails, most: 4 },
   adviceRecordCount: { roles: /^pfqj/, about: questions, most: 3 },
   activities: { roles: /^xiangji|^cun_role1$|^chengyuan.*_01/, about: activities, most: 2 },
 }

@@ -6,8 +6,8 @@ import type { Who } from '../play'
 import { defineRecords, timeText, type World } from '../world'
 import { inventTodos } from './invented'
 
-/** Kinds of the to-do list, and what is only counted: mail, advice, activities to approve. */
-export type WaitingCode = TodoCode | 'mail' | 'adviceRecordCount' | 'activities'
+/** Kinds of the to-do list, and what is only counted: advice, activities to approve. */
+export type WaitingCode = TodoCode | 'adviceRecordCount' | 'activities'
 
 /** Who sees an item: one user, whoever acts in a role of an organisation, or everybody there. */
 export type Receiver = { userId: string } | { orgId: string; roleId?: string }

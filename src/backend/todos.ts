@@ -25,7 +25,7 @@ export type UniTodoCounts = Record<keyof typeof todoCounts, number>
 export type TodoCountKey = (typeof todoCounts)[keyof typeof todoCounts]
 
 /** Every kind of work that can wait for a user, by its business code. */
-export type TodoCode = keyof typeof todoCounts | 'WLRY_WBLJZZTS' | 'CZF_TS'
+export type TodoCode = keyof typeof todoCounts | 'WLRY_WBLJZZTS' | 'CZF_TS' | 'SLAJ_TS'
 
 declare module '@/kit/storage' {
   // eslint-disable-next-line @typescript-eslint/no-empty-object-type
@@ -48,7 +48,7 @@ export interface TodoItem {
 export interface TodoKind {
   name: string
   /** What the to-do centre labels the item with. */
-  type?: '矛盾纠纷' | '案事件' | '帮扶对象' | '网格' | '任务清单' | '群防共治' | '外来人员'
+  type?: '矛盾纠纷' | '案事件' | '帮扶对象' | '网格' | '任务清单' | '群防共治' | '外来人员' | '三类案件'
   /** `payload` is what the kind brings along for its page. A kind without a page stays in the list and cannot be opened. */
   // eslint-disable-next-line @typescript-eslint/no-explicit-any
   open?: (payload: any, item: TodoItem) => Handling | false | undefined

@@ -28,7 +28,7 @@ interface Asked {
 export type StepRow<Form> =
   /** A fixed part of the opinion. */
   | { kind: 'text'; text: string }
-  /** Few choices, all in sight; `fixed` only shows the one that was made before. */
+  /** Few choices, all in sight. */
   | {
       kind: 'choice'
       field: FieldOf<Form, string>
@@ -36,7 +36,6 @@ export type StepRow<Form> =
       required?: string
       /** Some may be in sight and out of reach. */
       options: (StepOption & { disabled?: boolean })[]
-      fixed?: boolean
       change?: () => unknown
     }
   /** One of several; its text is part of the opinion. */
@@ -46,7 +45,7 @@ export type StepRow<Form> =
       title: string
       options: () => Promise<StepOption[]>
     })
-  /** People or units. */
+  /** People or units; their names are part of the opinion. */
   | (Asked & {
       kind: 'chosen'
       field: FieldOf<Form, Chosen[]>
@@ -54,8 +53,9 @@ export type StepRow<Form> =
       most?: number
     })
   | (Asked & { kind: 'note'; field: FieldOf<Form, string> })
-  /** A day from today on. */
-  | (Asked & { kind: 'deadline'; field: FieldOf<Form, string> })
+  | (Asked & { kind: 'line'; field: FieldOf<Form, string>; number?: true })
+  /** A day from today on, or one up to today. */
+  | (Asked & { kind: 'deadline' | 'day'; field: FieldOf<Form, string> })
   | (Asked & {
       kind: 'files'
       field: FieldOf<Form, StoredFile[]>
@@ -69,14 +69,14 @@ export type StepRow<Form> =
 /** The opinion as it stands in the form: fixed parts and chosen ones, one after the other. */
 export const opinionOf = <Form>(rows: StepRow<Form>[], form: Form) =>
   rows
-    .map((row) =>
-      row.kind === 'text'
-        ? row.text
-        : row.kind === 'option'
-          ? ((form[row.field] as StepOption | undefined)?.text ?? '')
-          : '',
-    )
+    .map((row) => {
+      if (row.kind === 'text') return row.text
+      if (row.kind === 'option') return (form[row.field] as StepOption | undefined)?.text
+      return row.kind === 'chosen' && namesOf(form[row.field] as Chosen[])
+    })
+    .filter(Boolean)
     .join('')
+export const namesOf = (chosen: Chosen[]) => chosen.map(({ name }) => name).join(',')
 
 /** What is missing, by field. */
 export const missingIn = <Form>(rows: StepRow<Form>[], form: Form) =>

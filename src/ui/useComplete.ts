@@ -5,7 +5,7 @@ import { usePage } from '@/kit/pages'
 export interface CompleteOptions<Field extends string> {
   /** Messages for the fields that are not right yet; an empty record lets the form go. */
   check?: () => { [Name in Field]?: string | false | undefined }
-  /** The toast of a form that is not complete, or what makes it of the form. */
+  /** The toast of a form that is not complete; by default it tells the first thing that is missing. */
   incomplete?: string | (() => string)
 }
 

@@ -17,6 +17,8 @@ export interface Figure<Row> {
   label: string
   value: (row: Row) => number | string | undefined
   unit?: string
+  /** A smaller number below it. */
+  note?: (row: Row) => string
   /** Gives the number a box in this colour. */
   tone?: 'good' | 'warn' | 'bad' | 'info'
   /** Counts everything there is, whatever the conditions of the query. */

@@ -14,6 +14,8 @@ interface Options<Query, Row, Item> extends Omit<RegionDrillOptions<Row>, 'load'
   given?: Partial<Query> | undefined
   /** The field that the search bar of the records changes. */
   word: Field<Query>
+  /** The field with the grid, where a village's rows stand for its grids. */
+  gridField?: Field<Query>
   /** The name of a row's region. */
   name: (row: Row) => string
   /** Asks for the figures of the query's region. */
@@ -21,6 +23,8 @@ interface Options<Query, Row, Item> extends Omit<RegionDrillOptions<Row>, 'load'
   /** Asks for the records behind them. */
   records: (query: Query, page: { page: number; limit: number }) => Promise<ReplyEnvelope<PagedReply<Item>>>
   map?: (item: Item) => Item
+  /** Tells the records apart, by default by their `id`. */
+  key?: (item: Item) => string
 }
 
 /**
@@ -31,10 +35,12 @@ export function useRegionQuery<Query extends object, Row extends RegionRow, Item
   criteria,
   given,
   word,
+  gridField,
   name,
   figures,
   records,
   map = (item) => item,
+  key = (item) => (item as { id: string }).id,
   ...options
 }: Options<Query, Row, Item>) {
   const region = criteria.find(({ kind }) => kind === 'region')!
@@ -59,6 +65,7 @@ export function useRegionQuery<Query extends object, Row extends RegionRow, Item
   const list = usePagedList<Item>({
     load: (page) => records(at(drill.code.value), page),
     map,
+    key,
     cue: 'plain',
     isShown: () => tab.value === '列表',
   })
@@ -85,6 +92,13 @@ export function useRegionQuery<Query extends object, Row extends RegionRow, Item
     },
     /** The query behind a figure, for the page that the figure opens. */
     behind(row: Row): Query & { currentLevel?: 'YES' } {
+      const gridRow = row.region.length !== 12 && criteria.find(({ field }) => field === gridField)
+      if (gridRow)
+        return {
+          ...at(drill.code.value),
+          ...(region.name && { [region.name]: '' }),
+          ...{ [gridRow.field]: row.region, [gridRow.name!]: name(row) },
+        }
       const isOwnLevel = row.levelType === 'currentLevel'
       return {
         ...at(row.region),

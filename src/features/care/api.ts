@@ -2,6 +2,9 @@ import { defineApi, get, post } from '@/backend/api'
 import type { PagedReply, PageQuery } from '@/backend/envelope'
 import type { FlowNode } from '@/backend/flowNode'
 import type { TimelineEntry } from '@/backend/records'
+import type { CaseInf } from '../cases/records'
+import type { DisputesInfo } from '../disputes/records'
+import type { EventReport } from '../events/records'
 import type {
   ConfirmedDecision,
   ConfirmedDetail,
@@ -155,7 +158,7 @@ export const levelApi = defineApi('loginJCZL', {
   /** What an identity number is involved in. */
   queryAllPersonCase: get<
     { idCard: string },
-    { eventReports: object[]; disputesInfos: object[]; caseInfs: object[] }
+    { eventReports: EventReport[]; disputesInfos: DisputesInfo[]; caseInfs: CaseInf[] }
   >('/disputes/disputes-info/detail/query-all-Case'),
 
   needHelpQueryAgeGroup: post<GroupQuery, Groups>('/level/need-help-resident/stat/query-age-group'),

@@ -1,1 +1,2 @@
 export { default as UniInformationSecurityProtocols } from './protocol/UniInformationSecurityProtocols.vue'
+export { sentClass, useClassification, type Classified } from './useClassification'

@@ -81,9 +81,3 @@ declare module '@/kit/pages/address' {
     chat: typeof routes
   }
 }
-declare module '@/kit/pages/pick' {
-  interface PickerAnswers {
-    /** Whom the user mentions, or invites to a call. */
-    '/pages/conversation/groupMemberList/index': { userID: string; nickname: string }[]
-  }
-}

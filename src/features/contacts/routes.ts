@@ -1,4 +1,5 @@
 import { defineRoutes } from '@/kit/pages'
+import type { Listed } from './listed'
 
 const routes = defineRoutes({
   '/pages/common/contactChoose/index': { title: '联系人', page: () => import('./ContactChoose.vue') },
@@ -79,7 +80,9 @@ declare module '@/kit/pages/address' {
 }
 declare module '@/kit/pages/pick' {
   interface PickerAnswers {
+    /** Whom the user mentions, or invites to a call. */
+    '/pages/conversation/groupMemberList/index': { userID: string; nickname: string }[]
     /** With `type` "GetList": the chosen people and groups. */
-    '/pages/common/contactChoose/index': import('./listed').Listed[]
+    '/pages/common/contactChoose/index': Listed[]
   }
 }

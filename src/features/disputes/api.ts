@@ -20,6 +20,13 @@ import type {
   UnitFailure,
   UnitSuccess,
 } from './records'
+import type {
+  DisputeReminder,
+  DisputeReminderQuery,
+  DisputeReminderToSend,
+  OverdueNodeRow,
+  OverdueQuery,
+} from './supervision/records'
 
 type DisputePage = PagedReply<DisputesInfo>
 
@@ -101,4 +108,18 @@ export const disputesApi = defineApi('loginJCZL', {
   handleAnalysisRefuse: post<{ operationNodeId: string; publicReplay: string }, null>(
     `${info}/handle/operation/analysis-pub-inf-refuse`,
   ),
+})
+
+const notify = `${info}/notify`
+
+/** Steps past their time, and the reminders about them. */
+export const disputesResolveNotify = defineApi('loginJCZL', {
+  getDaiDubanList: get<OverdueQuery, PagedReply<OverdueNodeRow>>(`${notify}/dai-duban-page`),
+  getSendNotifyList: get<DisputeReminderQuery, PagedReply<DisputeReminder>>(`${notify}/send`),
+  getReceiveNotifyList: get<DisputeReminderQuery, PagedReply<DisputeReminder>>(`${notify}/receive`),
+  sendCuiBan: post<DisputeReminderToSend, null>(`${notify}/cuiban`),
+  sendDuBan: post<DisputeReminderToSend, null>(`${notify}/duban`),
+  /** Tells that the receiver has opened a reminder. */
+  openNotify: post<{ remindId: string }, null>(`${notify}/open/:remindId`),
+  viewNotifyDetail: get<{ remindId: string }, DisputeReminder>(`${notify}/:remindId`),
 })

@@ -14,7 +14,7 @@ export interface DisputesInfo {
   /** -1 saved for later, 1 waits for its triage, 2 while it is being mediated, 0 when it is closed. */
   status: number
   statusDesc: string
-  /** 1 under mediation, 2 settled, 3 failed. */
+  /** 1 under mediation, 2 settled, 3 failed, 0 not accepted. */
   flowStatus: number
   flowStatusDesc: string
   registDate: string
@@ -29,6 +29,9 @@ export interface DisputesInfo {
   /** "10003" came in through the public channel. */
   reportStatusCategory: string
 }
+
+/** How every opinion about a dispute begins. */
+export const OPENING = '依据《岚江州矛盾纠纷排查化解分级分类管理办法》之规定，该类纠纷'
 
 /** An attachment of a dispute: its own name, and the one with its extension. */
 export interface DisputeFile extends StoredFile {
@@ -277,16 +280,20 @@ export interface HandlingStep {
   files: string[]
 }
 
+interface NamedOrg {
+  orgId: string
+  orgName: string
+}
 /** What a triage proposes to whoever reviews it. */
 export interface Proposal extends TargetUser {
   nextOpType: string
   targetContent?: string
   targetOrgIds?: string[]
-  targetOrgList?: TargetOrg[]
+  targetOrgList?: NamedOrg[]
   targetRoleId?: string
   targetRoleName?: string
   assistOrgIds?: string[]
-  assistOrgList?: TargetOrg[]
+  assistOrgList?: NamedOrg[]
   limitTime?: string
 }
 
@@ -316,6 +323,7 @@ export interface Assignment {
   limitTime: string
   files: string[]
   type?: string
+  typeId?: string
   typeName?: string
 }
 

@@ -1,6 +1,7 @@
 import { defineApi, get, post } from '@/backend/api'
 import type { PagedReply, PageQuery } from '@/backend/envelope'
 import type { TimelineEntry } from '@/backend/records'
+import type { EventReminderRow, EventReminderToSend, OverdueFlow, ReminderQuery } from './supervision/records'
 import type { AssistingOrg, EventFlowItem, EventReport, EventToReport, TriageType } from './records'
 
 type WaitingQuery = PageQuery & {
@@ -19,6 +20,11 @@ export interface EventQuery extends PageQuery {
   izOwnLevel: 0 | 1
   reportTimeS?: string | undefined
   reportTimeE?: string | undefined
+  happenGridId?: string | undefined
+  eventLevelCode?: string | undefined
+  eventUrgentCode?: string | undefined
+  industryUnit?: string | undefined
+  partyKeySearch?: string | undefined
 }
 
 /** What every decision says. */
@@ -52,6 +58,8 @@ type ReportUp = Decision & { targetOrgId: string; targetOrgName: string }
 
 const decide = <Body extends Decision = Decision>(desk: string, move = 'submit') =>
   post<Body, null>(`/event/v2/${desk}/${move}`)
+
+const supervision = '/event/v2/common/supervision'
 
 /** The way of an event through townships, counties and the prefecture. */
 export const eventFlowV2Api = defineApi('loginJCZL', {
@@ -91,6 +99,21 @@ export const eventFlowV2Api = defineApi('loginJCZL', {
     { bizId: string; bizTable: ''; fileIds: ''; flowId: string; handleContent: string },
     null
   >('/event/v2/common/handle/submit'),
+
+  /** Steps past their time, and the reminders about them. */
+  getSupervisionToDoList: get<PageQuery & { keyWord: string; level: string }, { data: OverdueFlow[] }>(
+    `${supervision}/send/query/todo-by-sql`,
+  ),
+  handleSendRemind: post<EventReminderToSend, null>(`${supervision}/send/remind`),
+  getSendRemindList: get<Partial<ReminderQuery> & { eventId?: string }, PagedReply<EventReminderRow>>(
+    `${supervision}/send/query/history`,
+  ),
+  /** With `openStatus` "NO" those that wait for the user, with "YES" all others. */
+  getReceiveSupervisionList: get<ReminderQuery & { openStatus: 'YES' | 'NO' }, PagedReply<EventReminderRow>>(
+    `${supervision}/receive/query/todo`,
+  ),
+  /** Tells that the receiver has opened a reminder. */
+  viewSupervisionDetail: get<{ remindId: string }, null>(`${supervision}/receive/view/:remindId`),
 })
 
 export const eventDetailApi = defineApi('loginJCZL', {
@@ -116,4 +139,12 @@ export const eventReportApi = defineApi('loginJCZL', {
   eventReportOnly: post<EventToReport, null>('/event/v2/common/event-report/submit'),
   /** The reporter has dealt with it himself: it is filed at once. */
   eventReportDone: post<EventToReport, null>('/event/v2/common/event-report/end'),
+})
+
+export const eventworkout = defineApi('loginJCZL', {
+  /** The events of an organisation's area, or of one grid in it. */
+  getEventListCurrentOrg: get<
+    PageQuery & { happenGridId?: string; reGrid?: string; orgId?: string },
+    PagedReply<EventReport>
+  >('/event/event-report/query/org'),
 })

@@ -70,6 +70,7 @@ export interface EventReport extends EventContent {
   /** 2 when the public reported it; the text names the way it came. */
   fromClient: number
   fromClientDesc: string
+  publicName?: string
   imageFiles: StoredFile[]
   videoFiles: StoredFile[]
   audioFiles: StoredFile[]

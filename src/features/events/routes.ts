@@ -66,6 +66,65 @@ const routes = defineRoutes({
     title: '选择下级综治中心',
     page: targetOrgPicker({ main: 'centres' }),
   },
+
+  '/grassrootsGovernance/eventReport/notify/toNotifyList': {
+    title: '案事件催督办',
+    titleButton: 'records',
+    watermark: true,
+    page: () => import('./supervision/OverdueList.vue'),
+  },
+  '/grassrootsGovernance/eventReport/notify/detail': {
+    title: '催办督办',
+    watermark: true,
+    page: () => import('./supervision/OverdueDetail.vue'),
+  },
+  '/grassrootsGovernance/eventReport/notify/sendRemindModel': {
+    title: '发起提醒',
+    page: () => import('./supervision/SendReminder.vue'),
+  },
+  '/grassrootsGovernance/eventReport/notify/sendNotifyList': {
+    title: '案事件催督办记录',
+    watermark: true,
+    page: () => import('./supervision/ReminderList.vue'),
+  },
+  '/grassrootsGovernance/eventReport/notify/sendDetail': {
+    title: '催督办详情',
+    watermark: true,
+    page: () => import('./supervision/SentReminder.vue'),
+  },
+  '/grassrootsGovernance/eventReport/notify/receiveNotifyList': {
+    title: '收到催督办事件',
+    titleButton: 'records',
+    watermark: true,
+    page: () => import('./supervision/ReminderList.vue'),
+  },
+  '/grassrootsGovernance/eventReport/notify/receiveAllList': {
+    title: '已处理催督办事件',
+    watermark: true,
+    page: () => import('./supervision/ReminderList.vue'),
+  },
+  '/grassrootsGovernance/eventReport/notify/receiveDetail': {
+    title: '催督办详情',
+    watermark: true,
+    page: () => import('./supervision/ReceivedReminder.vue'),
+  },
+
+  '/grassrootsGovernance/eventReport/eventReportQuery/eventSearch': {
+    title: '案事件查询',
+    watermark: true,
+    page: () => import('./queries/QueryForm.vue'),
+  },
+  '/grassrootsGovernance/eventReport/eventReportQuery/preciseQueryList': {
+    title: '案事件查询',
+    titleButton: 'query',
+    watermark: true,
+    page: () => import('./queries/Overview.vue'),
+  },
+  '/grassrootsGovernance/eventReport/eventReportQuery/preciseQueryDetail': {
+    title: '案事件类别',
+    watermark: true,
+    page: () => import('./queries/Types.vue'),
+  },
 })
 export default routes
 

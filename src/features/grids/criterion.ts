@@ -1,5 +1,5 @@
 import { me } from '@/backend/me'
-import type { Criterion, Values } from '@/ui/criteria'
+import type { Criterion } from '@/ui/criteria'
 import { gridApi } from './api'
 
 interface Fields<Query> {
@@ -12,11 +12,12 @@ interface Fields<Query> {
 }
 
 /** The row of a query form that offers the grids of the chosen village, or of the user's own. */
-export function gridCriterion<Query extends Values>({ region, ...row }: Fields<Query>): Criterion<Query> {
+export function gridCriterion<Query extends object>({ region, ...row }: Fields<Query>): Criterion<Query> {
   return {
     ...row,
     kind: 'option',
-    shown: (query) => me.level === 'village' || !String(query[region] || '000').endsWith('000'),
+    shown: (query) =>
+      me.level === 'village' || (me.level !== 'grid' && !String(query[region] || '000').endsWith('000')),
     async options(query) {
       const code = String(query[region] || me.regionCode)
       const reply = await gridApi.queryGridList({ code, page: 1, limit: 100 }).catch(() => undefined)

@@ -109,6 +109,12 @@ export const functions = {
     path: '/disputesResolvePlatform/handleList/handleWaitList?pageTitle=矛盾纠纷转办督办反馈',
     todo: 'disWaitCount',
   },
+  矛盾纠纷审批: {
+    icon: 'i-ph-seal-check-fill',
+    tone: 'purple',
+    path: '/disputesResolvePlatform/submittedApproval/submitList',
+    todo: 'disWaitSpCount',
+  },
   矛盾纠纷研判分流: {
     icon: 'i-ph-tree-structure-fill',
     tone: 'purple',

@@ -72,8 +72,9 @@ const effects: { [Name in EventName]?: (record: EventPayload<Name>, outcome: Out
   onSyncServerStart() {
     endMask()
     const page = topPage()!
-    // The conversation list shows by itself that it is loading.
-    if (page.path !== CONVERSATION_LIST) endMask = maskPage(page, '同步中')
+    // Who does something else is not held up, and the conversation list shows by itself that it is loading.
+    if (page.path.startsWith('/pages/conversation/') && page.path !== CONVERSATION_LIST)
+      endMask = maskPage(page, '同步中')
     user.SET_IS_SYNCING(true)
   },
   onSyncServerFinish: synchronised,

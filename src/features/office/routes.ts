@@ -2,6 +2,7 @@ import { defineRoutes } from '@/kit/pages'
 
 const list = () => import('./DocumentList.vue')
 const record = () => import('./DocumentRecord.vue')
+const received = () => import('./mail/ReceivedMails.vue')
 const colleagues = () => import('./ColleaguePicker.vue')
 
 const routes = defineRoutes({
@@ -31,6 +32,24 @@ const routes = defineRoutes({
   '/office/documentFlow/components/selectQPUser': { title: '签批领导', page: colleagues },
   '/office/documentFlow/components/selectZBUser': { title: '转办', page: colleagues },
   '/office/documentFlow/components/selectCSUser': { title: '抄送', page: colleagues },
+
+  // Internal mail.
+  '/office/email/index': { title: '办公邮箱', page: received },
+  '/office/email/inbox': { title: '收件箱', page: received },
+  '/office/email/outbox': { title: '发件箱', page: () => import('./mail/SentMails.vue') },
+  '/office/email/components/viewDeatail': { title: '邮件详情', page: () => import('./mail/MailDetail.vue') },
+  '/office/email/components/viewSendDeatail': { title: '详情', page: () => import('./mail/RelatedMail.vue') },
+  '/office/email/components/writeMail': {
+    title: '写邮件',
+    swipeBackDisabled: true,
+    page: () => import('./mail/WriteMail.vue'),
+  },
+  '/office/email/components/replyMail': {
+    title: '回复',
+    swipeBackDisabled: true,
+    page: () => import('./mail/ReplyMail.vue'),
+  },
+  '/office/email/components/addressee': { title: '收件人', page: () => import('./mail/AddresseePicker.vue') },
 })
 export default routes
 

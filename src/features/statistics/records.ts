@@ -1,3 +1,31 @@
+/** Records of a region; one row tells of it with all below it, another one of its own level alone. */
+export interface RegionCount {
+  /** 12 digits, or the id of a grid's organisation. */
+  region: string
+  regionName: string
+  levelType: string
+}
+export interface RegionDisputeCount extends RegionCount {
+  allCount: number | string
+  doingCount: number | string
+  success: number | string
+  fail: number | string
+}
+export interface RegionEventCount extends RegionCount {
+  allCount: number | string
+  doingCount: number | string
+  finish: number | string
+  /** Filed ones. */
+  fileDone: number | string
+}
+
+/** How many records are of a type. */
+export interface TypeCount {
+  innerId: string
+  name: string
+  ct: number | string
+}
+
 /** Grid figures of a region; `region` is its code. */
 export interface RegionGridSummary {
   region: string
@@ -32,10 +60,22 @@ export interface NeedHelpRegionStat {
   hasResponsible: number | string
 }
 
-export interface NeedHelpTypeCount {
-  innerId: string
-  name: string
-  ct: number
+/** Cases of the three watched kinds and persons involved in them, in all and by kind. */
+export interface CaseRegionCount {
+  region: string
+  regionName: string
+  levelType: 'lowLevel' | 'currentLevel'
+  allCaseCount: number | string
+  allPeopleCount: number | string
+  /** 寻衅滋事 */
+  zaxxzsCaseCount: number | string
+  zaxxzsPeopleCount: number | string
+  /** 打架斗殴 */
+  djdoCaseCount: number | string
+  djdoPeopleCount: number | string
+  /** 故意伤害 */
+  gyshCaseCount: number | string
+  gyshPeopleCount: number | string
 }
 
 export interface RegionGridCount {

@@ -16,6 +16,11 @@ export default defineRoutes({
     watermark: true,
     page: () => import('./entry/ReportForm.vue'),
   },
+  '/grassrootsGovernance/worker/focusCase/pushNeedHelp': {
+    title: '推送综治中心研判',
+    watermark: true,
+    page: () => import('./entry/ReportForm.vue'),
+  },
   '/grassrootsGovernance/needHelpPersonnel/firstEnter/list': {
     title: '已上报帮扶对象',
     titleButton: 'add',

@@ -62,7 +62,7 @@ const centre = {
   专属功能: tiles('离开辖区帮扶对象预警'),
 }
 const others = {
-  常用功能: tiles('案事件转办督办', '矛盾纠纷转办督办反馈', '开展群防共治工作', '汇编文件'),
+  常用功能: tiles('案事件转办督办', '矛盾纠纷转办督办反馈', '矛盾纠纷审批', '开展群防共治工作', '汇编文件'),
   专属功能: linked,
 }
 const menus: Record<string, typeof others> = {

@@ -61,7 +61,11 @@ export const message = {
           (kept) => !ids.has(kept.clientMsgID) && !(isFirst && before.has(kept)),
         )
         const there = page.filter(({ clientMsgID }) => !deletedIDs.has(clientMsgID))
-        message.SET_HISTORY_MESSAGE_LIST([...there, ...held])
+        // On a bad line more may have arrived meanwhile than the page holds.
+        const list = isFirst
+          ? held.reduce((shown, kept) => withMessage(shown, kept), there)
+          : [...there, ...held]
+        message.SET_HISTORY_MESSAGE_LIST(list)
         message.SET_PREVIEW_IMAGE_LIST([...(isFirst ? [] : state.previewImageList), ...previewsOf(page)])
         message.SET_HAS_MORE_MESSAGE(!data.isEnd && page.length === PAGE)
       }

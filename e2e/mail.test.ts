@@ -1,0 +1,31 @@
+import { expect, test } from 'vitest'
+import { seen, takePhone } from './phone'
+
+test('a mail with a document goes to a colleague, and its writer sees that it was read', async () => {
+  const title = `节前安全检查安排${Date.now()}`
+  const writer = await takePhone('/office/email/index', '13800020003')
+  await writer.getByRole('button', { name: '写邮件' }).tap()
+  await writer.getByText('请选择收件人').tap()
+  await writer.getByPlaceholder('请输入姓名进行查询').fill('赵伟')
+  await writer.getByRole('checkbox', { name: '13800070009' }).tap()
+  await writer.getByRole('button', { name: '确定' }).tap()
+  await writer.getByPlaceholder('邮件主题').fill(title)
+  await writer.getByPlaceholder('邮件内容........').fill('请于周五前完成。')
+  const chooser = writer.waitForEvent('filechooser')
+  await writer.getByRole('button', { name: '文件', exact: true }).tap()
+  await (
+    await chooser
+  ).setFiles({ name: '检查表.txt', mimeType: 'text/plain', buffer: Buffer.from('一、消防通道') })
+  await writer.getByRole('button', { name: '发送' }).dblclick()
+  await writer.getByText('邮件发送成功').waitFor()
+  await writer.getByRole('button', { name: '确定' }).tap()
+
+  const reader = await takePhone('/office/email/index', '13800070009')
+  await reader.getByRole('button', { name: title }).tap()
+  await reader.getByRole('button', { name: '检查表.txt' }).tap()
+  await reader.getByText('一、消防通道').waitFor()
+
+  await writer.getByRole('button', { name: '发件箱' }).tap()
+  await writer.getByRole('button', { name: title }).getByText('已签收: 1').waitFor()
+  expect(await seen(writer, title).count()).toBe(1)
+})

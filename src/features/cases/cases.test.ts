@@ -1,0 +1,196 @@
+import { fireEvent, screen } from '@testing-library/vue'
+import { expect, test } from 'vitest'
+import { as, openApp, sentTo, startWorld, trouble } from '@test/app'
+import { raise } from '@sandbox/cases/flow'
+import { needHelpPersons } from '@sandbox/care/records'
+import { cases } from '@sandbox/cases/records'
+import { allRegions } from '@sandbox/regions'
+import { userByAccount } from '@sandbox/users'
+import { dialogs } from '@/kit/dialogs'
+import { pressBack, topPage } from '@/kit/pages'
+import { focusCase } from './api'
+
+const WORKER = '/grassrootsGovernance/worker'
+const PUSHES = `${WORKER}/focusCaseWarning/warningList`
+/** A button that the user sees, by its name; much faster than by role. */
+async function tap(name: string | RegExp) {
+  const find = () =>
+    [...document.querySelectorAll('button')].find((button) => {
+      const text = (button.getAttribute('aria-label') ?? button.textContent).trim()
+      const isIt = typeof name === 'string' ? text === name : name.test(text)
+      return isIt && !button.closest('[style*="display: none"]')
+    })
+  await expect.poll(find).toBeTruthy()
+  await fireEvent.click(find()!)
+}
+const tapText = async (text: string) => fireEvent.click((await screen.findAllByText(text))[0]!)
+const write = async (hint: string, text: string) =>
+  fireEvent.update(await screen.findByPlaceholderText(hint), text)
+
+/** A new push that waits for the centre of the demo township. */
+function pushInTown() {
+  const world = startWorld()
+  const found = cases(world).find(({ regionCode }) => regionCode.startsWith('990821100'))!
+  const push = raise({ world, user: userByAccount(world, '13800070004')! }, found)
+  push.warnContent = '持械伤人未到案'
+  return { world, push }
+}
+
+test('a push goes up, becomes a task for two people, and ends; each step shows and no to-do stays', async () => {
+  const { world, push } = pushInTown()
+  const [director, centre, secretary, deputy] = [
+    ...['13800030006', '13800020003', '13800020001', '13800020002'],
+  ].map((account) => userByAccount(world, account)!)
+  async function act(user: typeof director, action: string, text: string) {
+    as(world, user!).open(PUSHES)
+    await tap(new RegExp(push.warnContent))
+    await tap(action)
+    await write('请填写', text)
+    await tap('确定')
+    await screen.findByText(`案件风险评估推送${action}成功`)
+    // Whoever presses "back" has read it.
+    await pressBack()
+    await expect.poll(() => topPage()!.path).toBe(PUSHES)
+    await expect.poll(() => screen.queryByText(push.warnContent)).toBeNull()
+  }
+
+  await act(director, '上报', '需要公安介入 100%&#')
+
+  as(world, centre!).open(PUSHES)
+  await tap(new RegExp(push.warnContent))
+  await tap('发布任务')
+  await write('请填写任务要求', '三日内上门走访')
+  await tapText('请选择任务责任人')
+  await screen.findByPlaceholderText('请输入单位名称')
+  await expect.poll(() => screen.getAllByText('松岭县综治中心').length).toBe(2)
+  await fireEvent.click(screen.getAllByText('松岭县综治中心')[1]!)
+  for (const { account } of [secretary!, deputy!]) await tapText(account)
+  await tap('确定')
+  await fireEvent.click(await screen.findByPlaceholderText('请选择任务办理完成截止时间'))
+  await tap('确定')
+  await tap('派任务')
+  await screen.findByText('任务派发成功')
+  await pressBack()
+  await expect.poll(() => topPage()!.path).toBe(PUSHES)
+
+  await act(secretary, '任务办理', '已走访，情绪稳定')
+  await act(centre, '任务结束', '风险已消除')
+  // The deputy has nothing to do any more.
+  as(world, deputy!).open(PUSHES)
+  await screen.findByText('暂无数据')
+
+  as(world, director!).open(`${WORKER}/focusCase/viewModel?id=${push.bizId}`)
+  await screen.findByText('已办结')
+  await tap(/查看更多办理情况/)
+  for (const told of ['需要公安介入 100%&#', /三日内上门走访/, '已走访，情绪稳定', '风险已消除'])
+    expect(screen.getByText(told)).toBeTruthy()
+})
+
+test('every figure opens as many cases as it tells, under the conditions that were asked for', async () => {
+  const { world } = openApp(`${WORKER}/focusCaseQuery/focusCaseQuerySearch`, 'xianshizongzhizhongxin_01')
+  await tap('查询')
+  await tap(/^云溪乡三类案件/)
+  const fights = cases(world).filter(
+    ({ regionCode, caseTypeValue }) => regionCode.startsWith('990821100') && caseTypeValue === '02',
+  )
+  await tap(new RegExp(`^${fights.length}件 ?打架斗殴`))
+  await screen.findByText(`三类案件：${fights.length}起`)
+  expect(screen.getByText('云溪乡')).toBeTruthy()
+})
+
+test('a party leads to what he was involved in, and back to his case', async () => {
+  const world = startWorld()
+  const { id, caseInfPartyList } = cases(world)[0]!
+  const { name, certificateCode } = caseInfPartyList[0]!
+  const own = cases(world).filter(({ caseInfPartyList }) =>
+    caseInfPartyList.some((party) => party.certificateCode === certificateCode),
+  )
+  openApp(`${WORKER}/focusCase/viewModel?id=${id}`, 'xianshizongzhizhongxin_01', world)
+  await tapText(name)
+  await tap('查看涉案历史')
+  await fireEvent.click(await screen.findByRole('tab', { name: `${own.length} 三类案件` }))
+  expect((await screen.findAllByRole('article')).length).toBe(own.length)
+  await pressBack()
+  expect(topPage()!.path).toBe(`${WORKER}/focusCase/viewModel`)
+})
+
+test('parties are handed over to the ledger together, and only such as are not in it', async () => {
+  const { world, push } = pushInTown()
+  const [first, second] = push.caseInf.caseInfPartyList
+  const inLedger = needHelpPersons(world)[0]!
+  push.caseInf.caseInfPartyList = [
+    { ...first!, certificateCode: '532901199001011235', name: '丁一山' },
+    { ...(second ?? first!), certificateCode: inLedger.idCard, name: inLedger.name },
+  ]
+  as(world, userByAccount(world, '13800030006')!).open(PUSHES)
+  await tap(new RegExp(push.warnContent))
+  await tap('转帮扶')
+  await write('请填写操作说明', '需要有人帮扶')
+  await tap('转帮扶')
+  expect(dialogs.toast).toBe('请完善需要转帮扶对象所属网格信息')
+  for (const party of [0, 1]) {
+    const choose = async (hint: string) => {
+      await fireEvent.click((await screen.findAllByPlaceholderText(hint))[party]!)
+      await tap('确定')
+    }
+    await fireEvent.click((await screen.findAllByText('请选择所属网格'))[0]!)
+    await tap('选择王家湾村第一网格')
+    await choose('请选择帮扶级别')
+    await choose('请选择帮扶类别')
+  }
+  await tap('转帮扶')
+  await screen.findByText('提交失败：该人员已存在帮扶对象当中')
+  await tap(`移除${inLedger.name}`)
+  await tap('转帮扶')
+  await screen.findByText('操作成功')
+
+  as(world, userByAccount(world, '13800030006')!).open('/pages/home/toDoReminder')
+  await tap(/丁一山.*帮扶对象入格/)
+  await screen.findAllByText('三类案件推送')
+})
+
+test('a new case needs its party first, and another region takes the grid with it', async () => {
+  const { world } = openApp(`${WORKER}/focusCase/entry`, 'case_role1')
+  const choose = async (hint: string) => {
+    await fireEvent.click(await screen.findByPlaceholderText(hint))
+    await tap('确定')
+  }
+  const village = async (before: string, name: string) => {
+    await tapText(before)
+    // Townships have villages of the same name; the demo township comes first.
+    await tap(name)
+    await tap('确定')
+  }
+  await tap('确认录入')
+  expect(dialogs.toast).toBe('请添加当事人信息！')
+
+  await choose('请选择案件类别')
+  await tapText('请选择案发时间')
+  await tap('确定')
+  await village('请选择案件发生地', '王家湾村')
+  await choose('请选择所属网格')
+  await screen.findByDisplayValue('王家湾村第一网格')
+  const other = allRegions(world).get('990821100002')!.name
+  await village('王家湾村', other)
+  await expect.poll(() => screen.queryByDisplayValue('王家湾村第一网格')).toBeNull()
+  await write('请填写案发地详细地址', '集市东口')
+  await write('请填写案件描述', '强拿硬要')
+  await tap('+ 添加当事人信息')
+  await write('请输入证件号码', '532901199001011235')
+  await write('请输入姓名', '丁一山')
+  await write('请输入联系电话', '13888880001')
+  await tap('添加')
+
+  trouble(world, focusCase.addCase, { refuse: '服务维护中' })
+  await tap('确认录入')
+  await screen.findByText('服务维护中')
+  await tap('确认录入')
+  await screen.findByText('案件录入成功')
+  expect(sentTo(world, focusCase.addCase)).toMatchObject([
+    {
+      ...{ caseTypeId: '01', caseType: '治安寻衅滋事', happenRegionCode: '990821100002', happenGridId: '' },
+      happenTime: expect.stringMatching(/^\d{4}-\d\d-\d\d 23:59:59$/),
+      caseInfPartyVOList: [{ name: '丁一山', id: expect.any(String) }],
+    },
+  ])
+})

@@ -1,0 +1,299 @@
+import { fireEvent, screen } from '@testing-library/vue'
+import { expect, test } from 'vitest'
+import { as, sentTo, startWorld } from '@test/app'
+import flow from '@sandbox/disputes/flow'
+import { disputes, FROM_PUBLIC } from '@sandbox/disputes/records'
+import { userByRole, type User } from '@sandbox/users'
+import type { World } from '@sandbox/world'
+import { disputesApi } from '../api'
+
+const tap = async (name: string | RegExp) => {
+  const found = await screen.findAllByRole('button', { name })
+  return fireEvent.click(found.at(-1)!)
+}
+const choose = async (text: string) => fireEvent.click(await screen.findByText(text))
+const fill = async (texts: Record<string, string>) => {
+  for (const [placeholder, text] of Object.entries(texts))
+    await fireEvent.update(await screen.findByPlaceholderText(placeholder), text)
+}
+const pickUnits = async (row: RegExp, ...names: string[]) => {
+  await tap(row)
+  for (const name of names) await choose(name)
+  await tap('确定')
+}
+const pickDay = async () => {
+  await fireEvent.click(await screen.findByPlaceholderText('请选择办理时限'))
+  await tap('确定')
+}
+
+const disputeOf = (world: World, isPublic = false) =>
+  disputes(world).find(
+    ({ happenRegionCode, reportStatusCategory }) =>
+      happenRegionCode.startsWith('990821100') && (reportStatusCategory === FROM_PUBLIC) === isPublic,
+  )!
+const openStep = (world: World, id: string) =>
+  flow.stepsOf(world, { id } as never).findLast(({ done }) => !done)!
+
+/** Opens the dispute as whoever holds it now, or as somebody else. */
+function take(world: World, id: string, page = 'handleDetail/handleDetailOne', user?: User) {
+  const step = openStep(world, id)
+  const query = `id=${id}&nodeid=${step.id}&nodeId=${step.id}`
+  as(world, user ?? flow.holdersOf(world, step)[0]!).open(
+    `/disputesResolvePlatform/${page}?${query}` as never,
+  )
+  return step
+}
+
+/** One step: the button of its page, what is filled in, the button that sends it, and what is sent. */
+interface Taken {
+  open: string
+  act?: () => Promise<unknown>
+  send?: string
+  operation: keyof typeof disputesApi
+  body: object
+  /** Whose turn it is then. */
+  next: string
+}
+
+test('a dispute goes through all levels and back, and each form sends what its step needs', async () => {
+  const world = startWorld()
+  const { id, type } = disputeOf(world)
+  flow.bring(world, id, 'townTriage')
+
+  const opening = '依据《岚江州矛盾纠纷排查化解分级分类管理办法》之规定，该类纠纷'
+  const secretary = userByRole(world, 'xiangjizongzhizhongxin_01')
+  const leader = userByRole(world, 'xiangjizongzhizhongxin_05')
+  const countySecretary = userByRole(world, 'xianshizongzhizhongxin_01')
+  const [county, town] = ['org-990821000000', 'org-990821100000']
+  const [police, justice] = ['unit-990821100000-1', 'unit-990821100000-2']
+  const today = expect.stringMatching(/^\d{4}-\d\d-\d\d 23:59:59$/)
+  const told = { 请填写申请人: '甲', 请填写被申请人: '乙', 请填写调解地点: '村委会' }
+
+  const way: Taken[] = [
+    {
+      open: '矛盾纠纷研判分流',
+      act: async () => {
+        await choose('事权不在乡镇')
+        await screen.findByDisplayValue(secretary.name)
+      },
+      send: '报送至政法副书记审核',
+      operation: 'handleYpToZffsj',
+      body: {
+        disputesInfoVO: { ownerShipBelong: '1', typeId: type.innerId, typeName: type.text },
+        controlMdjfBaseVO: {
+          targetContent: `${opening}属于${type.text}建议分流至党委书记${secretary.name}妥否，请审核！`,
+        },
+        pendingVO: { nextOpType: '1002', targetUserId: secretary.id, targetOrgId: town },
+      },
+      next: 'townReview',
+    },
+    {
+      open: '矛盾纠纷转办审核',
+      send: '上报党委书记',
+      operation: 'handleflowZffsjNibao',
+      body: { controlMdjfBaseVO: { targetContent: '同意！', targetUserId: secretary.id } },
+      next: 'townSecretary',
+    },
+    {
+      open: '事权不在乡镇上报审核',
+      send: '上报审核',
+      operation: 'handleshangbaoNosp',
+      body: {
+        ...{ ownerShipBelong: '1', targetOrgId: county, files: [] },
+        targetContent: `${opening}事权不在本乡镇，需上报上级协调处置。`,
+      },
+      next: 'countyTriage',
+    },
+    {
+      open: '矛盾纠纷研判分流',
+      act: async () => {
+        await choose('事权不在县市')
+        await screen.findByDisplayValue(countySecretary.name)
+      },
+      send: '报送至政法副书记审核',
+      operation: 'handleflowXsYpTozffsj',
+      body: {
+        disputesInfoVO: { ownerShipBelong: '2' },
+        pendingVO: { nextOpType: '2001', targetUserId: countySecretary.id, targetOrgIds: [], limitTime: '' },
+      },
+      next: 'countyReview',
+    },
+    {
+      open: '矛盾纠纷转办审核',
+      send: '上报政法委书记',
+      operation: 'handleflowXszffsjNiBao',
+      body: { controlMdjfBaseVO: { targetUserId: countySecretary.id, limitTime: '' } },
+      next: 'countySecretary',
+    },
+    {
+      open: '事权不在县市上报审核',
+      send: '上报审核',
+      operation: 'handleshangbaoNosp',
+      body: { ownerShipBelong: '2', targetOrgId: 'org-990800000000' },
+      next: 'prefectureTriage',
+    },
+    {
+      open: '矛盾纠纷研判分流',
+      act: async () => {
+        await pickUnits(/^下级综治中心/, '松岭县综治中心')
+        await pickDay()
+      },
+      send: '交办下级综治中心',
+      operation: 'saveAssignData',
+      body: {
+        ...{ targetOrgIds: [county], targetOrgName: '松岭县综治中心', limitTime: today, type: '' },
+        targetContent: `${opening}属于${type.text}交办至下级综治中心松岭县综治中心办理！`,
+      },
+      next: 'countyTriage',
+    },
+    {
+      open: '矛盾纠纷研判分流',
+      act: async () => {
+        await choose('交办乡镇')
+        await pickUnits(/^下级综治中心/, '云溪乡综治中心')
+        await pickDay()
+      },
+      send: '报送至政法副书记审核',
+      operation: 'handleflowXsYpTozffsj',
+      body: {
+        pendingVO: {
+          ...{ nextOpType: '2003', targetOrgIds: [town], targetUserId: '', limitTime: today },
+          targetOrgList: [{ orgId: town, orgName: '云溪乡综治中心' }],
+        },
+      },
+      next: 'countyReview',
+    },
+    {
+      open: '矛盾纠纷转办审核',
+      send: '交办下级综治中心',
+      operation: 'handleflowXszffsjJiaoban',
+      body: { controlMdjfBaseVO: { targetOrgIds: [town], limitTime: today, assistOrgIds: [] } },
+      next: 'townTriage',
+    },
+    {
+      open: '矛盾纠纷研判分流',
+      act: async () => {
+        await tap(/^分管领导/)
+        await tap(leader.name)
+      },
+      send: '报送至政法副书记审核',
+      operation: 'handleYpToZffsj',
+      body: { pendingVO: { nextOpType: '1001', targetUserId: leader.id } },
+      next: 'townReview',
+    },
+    {
+      open: '矛盾纠纷转办审核',
+      operation: 'handleflowZffsjFenliu',
+      body: { controlMdjfBaseVO: { targetUserId: leader.id } },
+      next: 'townLeader',
+    },
+    {
+      open: '矛盾纠纷转办督办',
+      act: async () => {
+        await pickUnits(/^行业站所/, '云溪乡派出所', '云溪乡司法所')
+        await pickDay()
+      },
+      operation: 'saveAssignData',
+      body: {
+        targetOrgIds: [police, justice],
+        targetOrgName: '云溪乡派出所、云溪乡司法所',
+        limitTime: today,
+      },
+      next: 'townUnit',
+    },
+    {
+      open: '调解失败拟帮扶当事人',
+      act: () => fill({ ...told, 请填写本次调解结果: '没有谈拢' }),
+      send: '调解失败、拟帮扶当事人',
+      operation: 'handleCydwBanjieFailOne',
+      body: { result: '没有谈拢', mediateResult: '', leaderUserId: leader.id, disputesInfoId: id, files: [] },
+      next: 'townApproval',
+    },
+  ]
+  for (const { open, act, send = open, operation, body, next } of way) {
+    take(world, id)
+    await tap(open)
+    await act?.()
+    await tap(send)
+    await expect.poll(() => openStep(world, id).step).toBe(next)
+    expect(sentTo(world, disputesApi[operation]).at(-1)).toMatchObject(body)
+  }
+
+  // The leader gives it back to the unit, which settles it then; the other unit need not go on.
+  take(world, id, 'submittedApproval/approval')
+  await tap('审批拒绝')
+  await tap('审批拒绝')
+  await screen.findByText('已审批拒绝')
+  expect(sentTo(world, disputesApi.submitApproval)).toMatchObject([{ content: '审批拒绝', izPass: '-1' }])
+  expect(openStep(world, id).to.orgId).toBe(justice)
+
+  take(world, id)
+  await tap('调解成功综治中心归档')
+  await fill({ ...told, 请填写调解结果: '谈拢了', 请填写协议内容: '恢复原状' })
+  await tap(/^履行方式/)
+  await tap('当场履行')
+  await tap('调解成功、综治中心归档')
+  await screen.findByText('矛盾纠纷调解成功,已提交至综治中心归档！')
+  expect(sentTo(world, disputesApi.handleCydwBanjieSuccess)).toMatchObject([
+    { mediateResult: '谈拢了', amount: 0, performTypeValueDesc: '当场履行', performTypeValues: [] },
+  ])
+  expect(disputeOf(world)).toMatchObject({ status: 0, flowStatus: 2 })
+  expect(openStep(world, id)).toBeUndefined()
+}, 60_000)
+
+test('a dispute from the public is accepted for a leader, or refused with a reply', async () => {
+  const world = startWorld()
+  const { id } = disputeOf(world, true)
+  const step = openStep(world, id)
+  const leader = userByRole(world, 'xiangjizongzhizhongxin_05')
+  take(world, id, 'handleDetail/handleDetailTwo')
+  await tap('受理')
+  await tap('报送政法副书记审核')
+  await screen.findByText('请选择分管领导', { selector: '.van-field__error-message' })
+  await tap(/^分管领导/)
+  await tap(leader.name)
+  await tap('报送政法副书记审核')
+  await expect.poll(() => openStep(world, id).step).toBe('townReview')
+  expect(sentTo(world, disputesApi.handleYpToZffsj)).toMatchObject([
+    { controlMdjfBaseVO: { sourceNodeId: step.id, targetOrgIds: ['org-990821100000'] } },
+  ])
+
+  const other = disputes(world).find(
+    (dispute) =>
+      dispute.reportStatusCategory === FROM_PUBLIC && openStep(world, dispute.id)?.step === 'townTriage',
+  )!
+  take(world, other.id, 'handleDetail/handleDetailTwo')
+  await tap('不予受理')
+  await fill({ 请填写: '' })
+  await tap('不予受理')
+  await screen.findByText('请填写回复不予受理的原因！', { selector: '.van-field__error-message' })
+  await fill({ 请填写: '请拨打12345。' })
+  await tap('不予受理')
+  await screen.findByText('本条矛盾纠纷已回复公众不予受理！')
+  expect(other).toMatchObject({ status: 0, flowStatusDesc: '' })
+})
+
+test('a step that somebody has decided meanwhile is not decided again, and nothing goes to nobody', async () => {
+  const world = startWorld()
+  const { id } = disputeOf(world)
+  const step = flow.bring(world, id, 'townTriage')
+  const leader = userByRole(world, 'xiangjizongzhizhongxin_05')
+  take(world, id)
+  await tap('矛盾纠纷研判分流')
+  await tap(/^分管领导/)
+  await tap(leader.name)
+  const other = userByRole(world, 'zongzhizhongxin_01')
+  flow.take({ world, user: other }, step.id, 'propose')
+  await tap('报送至政法副书记审核')
+  await screen.findByText(`上报失败：该事项已由${other.name}办理`)
+
+  // A township without a deputy secretary.
+  for (const deputy of flow.holdersOf(world, openStep(world, id))) deputy.posts = []
+  flow.bring(world, id, 'townTriage')
+  take(world, id)
+  await tap('矛盾纠纷研判分流')
+  await tap(/^分管领导/)
+  await tap(leader.name)
+  await tap('报送至政法副书记审核')
+  await screen.findByText('没有找到政法副书记，无法报送审核')
+})

@@ -1,0 +1,71 @@
+import { fireEvent, screen, within } from '@testing-library/vue'
+import { expect, test } from 'vitest'
+import { as, sentTo, startWorld } from '@test/app'
+import flow from '@sandbox/disputes/flow'
+import { disputes } from '@sandbox/disputes/records'
+import { userByRole } from '@sandbox/users'
+import { disputesResolveNotify as api } from '../api'
+import { latenessOf } from './records'
+
+const NOTIFY = '/disputesResolvePlatform/notify'
+const NAME = '赵某与钱某水渠改道纠纷'
+const tap = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }))
+
+test.each([
+  ['0', '0', '超过规定时间未办理'],
+  ['1', '26', '超期26小时未办理'],
+  ['2', '49', '超期2天未办理'],
+])('%s days and %s hours late', (deffDay, deffHour, text) => {
+  expect(latenessOf({ deffDay, deffHour })).toBe(text)
+})
+
+test('a late dispute is urged with a new time limit; its holder goes on to it, and the sender sees that it is done', async () => {
+  const world = startWorld()
+  const dispute = disputes(world).find(
+    ({ happenRegionCode, status, reportStatusCategory }) =>
+      happenRegionCode.startsWith('990821100') && status === 0 && !reportStatusCategory,
+  )!
+  dispute.name = NAME
+  const step = flow.bring(world, dispute.id, 'townTriage')
+  const director = userByRole(world, 'xiangjizongzhizhongxin_06')
+  const list = async (page: 'toNotifyList' | 'sendNotifyList') =>
+    as(world, 'xiangjizongzhizhongxin_01').open(`${NOTIFY}/${page}`)
+
+  world.setClock(new Date(new Date(step.limitTime).getTime() + 26 * 3_600_000))
+  await list('toNotifyList')
+  await fireEvent.update(await screen.findByPlaceholderText('请输入矛盾纠纷名称进行查询'), NAME)
+  await screen.findByText('超期26小时未办理')
+  await tap(new RegExp(NAME))
+  await tap('催办')
+  await tap('催办')
+  await screen.findByText('请选择办理时限', { selector: '.van-field__error-message' })
+  await fireEvent.update(screen.getByPlaceholderText('请填写催办意见'), '请尽快到现场')
+  await fireEvent.click(screen.getByPlaceholderText('请选择办理时限'))
+  await tap('确定')
+  await tap('催办')
+  await screen.findByText('矛盾纠纷催办成功！')
+  expect(sentTo(world, api.sendCuiBan)).toEqual([
+    {
+      ...{ nodeId: step.id, node: '请尽快到现场', files: [] },
+      limitTime: expect.stringMatching(/^\d{4}-\d\d-\d\d 23:59:59$/),
+      ...{ targetOrgId: step.to.orgId, targetOrgName: step.to.orgName, targetUserId: '', targetUserName: '' },
+    },
+  ])
+
+  as(world, director).open('/pages/home/toDoReminder')
+  await tap(new RegExp(`${NAME} 矛盾纠纷催督办`))
+  await screen.findByText('请尽快到现场')
+  await tap('前往办理')
+  await screen.findByRole('button', { name: '矛盾纠纷研判分流' })
+  const rowOf = async () => within((await screen.findByText(NAME)).closest('article')!)
+  await list('sendNotifyList')
+  await (await rowOf()).findByText('已查看')
+
+  flow.take({ world, user: director }, step.id, 'propose')
+  await list('sendNotifyList')
+  await (await rowOf()).findByText('已办理')
+  as(world, director).open(`${NOTIFY}/receiveNotifyList`)
+  await tap(new RegExp(NAME))
+  await screen.findByText('催办情况')
+  expect(screen.queryByRole('button', { name: '前往办理' })).toBeNull()
+}, 60_000)

@@ -1,0 +1,56 @@
+import { fireEvent, screen } from '@testing-library/vue'
+import { expect, test } from 'vitest'
+import { openApp, sentTo } from '@test/app'
+import { events } from '@sandbox/events/records'
+import { goBack, packed, topPage, type PageAddress } from '@/kit/pages'
+import { eventFlowV2Api } from '../api'
+
+const QUERY = '/grassrootsGovernance/eventReport/eventReportQuery'
+const tap = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }))
+const withQuery = (query: object) =>
+  `${QUERY}/preciseQueryList?queryData=${encodeURIComponent(packed(query))}` as PageAddress
+
+/** The region, its own level and the first region or grid below it. */
+test.each(['zhoujizongzhizhongxin_05', 'xiangjizongzhizhongxin_06', 'cun_role1', 'wg_02'])(
+  'every figure of %s is as long as the list that it opens',
+  async (role) => {
+    openApp(withQuery({ eventTypeCode: '01', eventTypeName: '治安隐患' }), role)
+    const cards = (await screen.findAllByRole('button', { name: /报送$/ })).slice(0, 3)
+    for (const index of cards.keys())
+      for (const state of ['报送', '办结']) {
+        const figure = screen.getAllByRole('button', { name: new RegExp(`${state}$`) })[index]!
+        await fireEvent.click(figure)
+        await screen.findByText(new RegExp(`${state}治安隐患案事件${parseInt(figure.textContent!)}条。$`))
+        await goBack()
+      }
+  },
+)
+
+test('filed events of a region are found by state, type and at last one by one', async () => {
+  const { world } = openApp(`${QUERY}/eventSearch`, 'xianshizongzhizhongxin_01')
+  await fireEvent.click(await screen.findByPlaceholderText('请选择事件状态'))
+  await fireEvent.click(await screen.findByText('归档'))
+  await tap('确定')
+  await tap('查询')
+  const filed = events(world).filter(
+    ({ regionCode, status }) => regionCode.startsWith('990821') && status === 3,
+  )
+  await tap(`${filed.length} 归档`)
+  const slides = filed.filter(({ eventType }) => eventType === '自然灾害')
+  await tap(`自然灾害 ${slides.length}`)
+  await screen.findByText(`松岭县办结归档自然灾害案事件${slides.length}条。`)
+  await fireEvent.click((await screen.findAllByRole('article'))[0]!.querySelector('button')!)
+  expect(slides.map(({ id }) => id)).toContain(topPage()!.query.id)
+})
+
+test('a party that is looked for opens the records', async () => {
+  const { world } = openApp(withQuery({ partyKeySearch: '15000001699' }), 'zhoujizongzhizhongxin_05')
+  await expect
+    .poll(() => screen.getByRole('tab', { name: '列表' }).getAttribute('aria-selected'))
+    .toBe('true')
+  const known = events(world).filter(({ partiesList }) =>
+    partiesList.some(({ mobile }) => mobile === '15000001699'),
+  )
+  await expect.poll(() => screen.queryAllByRole('article').length).toBe(known.length)
+  expect(sentTo(world, eventFlowV2Api.getEventReportList)).toHaveLength(1)
+})

@@ -1,0 +1,60 @@
+import { fireEvent, screen, within } from '@testing-library/vue'
+import { expect, test } from 'vitest'
+import { as, sentTo, startWorld } from '@test/app'
+import flow from '@sandbox/events/flow'
+import { events } from '@sandbox/events/records'
+import { userByRole } from '@sandbox/users'
+import { eventFlowV2Api as api } from '../api'
+
+const NOTIFY = '/grassrootsGovernance/eventReport/notify'
+const TITLE = '石桥护栏被洪水冲毁'
+const tap = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }))
+
+test('a late event is supervised; its holder reads that, goes on to his work, and it is late no more', async () => {
+  const world = startWorld()
+  const event = events(world).find(
+    ({ regionCode, status }) => regionCode.startsWith('990821100') && status === 3,
+  )!
+  event.title = TITLE
+  const step = flow.bring(world, event.id, 'townTriage')
+  const director = userByRole(world, 'xiangjizongzhizhongxin_06')
+  const lateList = async () => {
+    as(world, 'xiangjizongzhizhongxin_01').open(`${NOTIFY}/toNotifyList`)
+    await fireEvent.update(await screen.findByPlaceholderText('请输入案件关键字查询'), TITLE)
+  }
+
+  await lateList()
+  await screen.findByText('暂无数据')
+  world.setClock(new Date(new Date(step.limitTime).getTime() + 26 * 3_600_000))
+  await lateList()
+  const row = within(await screen.findByRole('article'))
+  row.getByText('超期1天未办理')
+  row.getByText('未进行催督办')
+
+  await tap(new RegExp(TITLE))
+  await tap('提醒')
+  await fireEvent.click(await screen.findByRole('radio', { name: '督办' }))
+  await tap('提醒')
+  await screen.findByText('请填写提醒说明', { selector: '.van-field__error-message' })
+  await fireEvent.update(screen.getByPlaceholderText('请填写提醒说明....'), '请立即设置警示')
+  await tap('提醒')
+  await screen.findByText('案件办理提醒成功')
+  const sent = { eventId: event.id, flowId: step.id, note: '请立即设置警示', remindType: 1 }
+  expect(sentTo(world, api.handleSendRemind)).toEqual([sent])
+  await lateList()
+  await screen.findByText('1次')
+
+  as(world, director).open('/pages/home/toDoReminder')
+  await tap(new RegExp(`${TITLE} 案事件催督办`))
+  await screen.findByText('督办情况')
+  await tap('前往办理')
+  await screen.findByRole('button', { name: '乡镇综治中心主任研判' })
+  as(world, director).open(`${NOTIFY}/receiveAllList`)
+  await screen.findByText(TITLE)
+
+  flow.take({ world, user: director }, step.id, 'propose')
+  await lateList()
+  await screen.findByText('暂无数据')
+  await tap('记录')
+  await within((await screen.findByText(TITLE)).closest('article')!).findByText('已办理')
+}, 60_000)

@@ -1,0 +1,42 @@
+import { shallowRef } from 'vue'
+import { me } from '@/backend/me'
+import { regionPath, regionTree } from '@/backend/regions'
+import { fieldsOf, queryOf, type Criterion } from './criteria'
+
+/** The name that belongs to a row's value. */
+async function nameOf<Query>(row: Criterion<Query>, query: Query) {
+  const value = String(query[row.field])
+  if (row.kind === 'region') return regionPath(await regionTree(), value).at(-1)?.name
+  if (row.kind !== 'option') return
+  const options = typeof row.options === 'function' ? await row.options(query) : row.options
+  return options.find((option) => String(option.value) === value)?.text
+}
+
+/**
+ * The conditions that a page was opened with, in the user's own region where they name none. Callers may send values
+ * alone: their names are looked up. Whatever else they send is none of the conditions.
+ */
+export function useConditions<Query extends object>(
+  criteria: Criterion<Query>[],
+  given: Partial<Query> = {},
+) {
+  const region = criteria.find(({ kind }) => kind === 'region')!
+  const placed = (query: Query): Query =>
+    query[region.field]
+      ? query
+      : { ...query, [region.field]: me.regionCode, [region.name!]: me.org?.region ?? '' }
+
+  const known = criteria.flatMap(fieldsOf).map((field) => [field, given[field]])
+  const conditions = shallowRef(placed(queryOf(criteria, Object.fromEntries(known) as Partial<Query>)))
+  const change = (changed: Partial<Query>) => (conditions.value = placed({ ...conditions.value, ...changed }))
+
+  for (const row of criteria) {
+    const { field, name } = row
+    const asked = conditions.value[field]
+    if (!name || conditions.value[name] || String(asked) === '') continue
+    void nameOf(row, conditions.value).then((text) => {
+      if (text && conditions.value[field] === asked) change({ [name]: text } as Partial<Query>)
+    })
+  }
+  return { conditions, change }
+}

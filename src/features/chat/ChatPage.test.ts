@@ -1,5 +1,5 @@
 import { fireEvent, screen, waitFor, within } from '@testing-library/vue'
-import { expect, onTestFinished, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { nextTick } from 'vue'
 import {
   forwardTo,
@@ -10,28 +10,15 @@ import {
   SessionType,
   store,
 } from '@/features/messaging'
-import { signOutMessaging, tryLogin } from '@/features/messaging/session'
-import type { Socket } from '@/kit/messaging/connection'
 import { answer, goBack, stack, topPage } from '@/kit/pages'
-import { openApp } from '@test/app'
-import { dialSandbox, imIdOf, startPhone, type TestPhone } from '@test/messaging'
+import { openMessages } from '@test/chats'
+import { imIdOf, startPhone, type TestPhone } from '@test/messaging'
 import { createRandom } from '@sandbox/random'
 import { userByRole } from '@sandbox/users'
 
 /** The app in a chat with a colleague, who has a phone of his own. */
 async function openChat() {
-  vi.spyOn(console, 'info').mockImplementation(() => undefined)
-  vi.spyOn(console, 'warn').mockImplementation(() => undefined)
-  const { world, user } = openApp('/pages/conversation/conversationList/index')
-  const sockets: Socket[] = []
-  vi.stubGlobal('WebSocket', function () {
-    const socket = dialSandbox(world)
-    sockets.push(socket)
-    return socket
-  })
-  onTestFinished(signOutMessaging)
-  await tryLogin()
-  await screen.findByText('平安建设工作群')
+  const { world, user, sockets } = await openMessages()
   const colleague = userByRole(world, 'wg_02')
   const phone = startPhone(world)
   await phone.signIn(colleague)

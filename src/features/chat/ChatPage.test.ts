@@ -12,7 +12,7 @@ import {
 } from '@/features/messaging'
 import { signOutMessaging, tryLogin } from '@/features/messaging/session'
 import type { Socket } from '@/kit/messaging/connection'
-import { answer, goBack, stack, topPage } from '@/kit/pages'
+import { answer, goBack, pressBack, stack, topPage } from '@/kit/pages'
 import { openApp } from '@test/app'
 import { dialSandbox, imIdOf, startPhone, type TestPhone } from '@test/messaging'
 import { createRandom } from '@sandbox/random'
@@ -125,6 +125,17 @@ test('a refused message says why, and goes to the same person when it is tried a
   expect(received(phone)[0]).toMatchObject({ content: '在吗', recvID: imIdOf(colleague) })
   await screen.findByText('未读')
   expect(screen.queryByText('消息已发出，但被对方拒收了')).toBeNull()
+})
+
+test('a back press closes the open panel before it leaves the chat', async () => {
+  await openChat()
+  await fireEvent.click(screen.getByLabelText('表情'))
+  await screen.findByAltText('[微笑]')
+  pressBack()
+  await waitFor(() => expect(screen.queryByAltText('[微笑]')).toBeNull())
+  expect(topPage()!.path).toBe('/pages/conversation/chating/index')
+  pressBack()
+  expect(topPage()!.path).toBe('/pages/conversation/conversationList/index')
 })
 
 test('messages are ticked and forwarded together, or deleted', async () => {

@@ -12,6 +12,7 @@ import {
 } from '@/features/messaging'
 import { signOutMessaging, tryLogin } from '@/features/messaging/session'
 import type { Socket } from '@/kit/messaging/connection'
+import { nativeEvents } from '@/kit/native'
 import { answer, goBack, pressBack, stack, topPage } from '@/kit/pages'
 import { openApp } from '@test/app'
 import { dialSandbox, imIdOf, startPhone, type TestPhone } from '@test/messaging'
@@ -125,6 +126,19 @@ test('a refused message says why, and goes to the same person when it is tried a
   expect(received(phone)[0]).toMatchObject({ content: '在吗', recvID: imIdOf(colleague) })
   await screen.findByText('未读')
   expect(screen.queryByText('消息已发出，但被对方拒收了')).toBeNull()
+})
+
+test('a phone that begins anew shows what the open chat has missed', async () => {
+  const { user, phone } = await openChat()
+  phone.write('错过的一条', { user })
+  await chat().findByText('错过的一条')
+  store.message.SET_HISTORY_MESSAGE_LIST(store.storeHistoryMessageList.slice(0, -1))
+  phone.write('后来的一条', { user })
+  await chat().findByText('后来的一条')
+  expect(chat().queryByText('错过的一条')).toBeNull()
+  nativeEvents.raise('onSyncServerFinish', {})
+  await chat().findByText('错过的一条')
+  expect(shown()).toEqual(['错过的一条', '后来的一条'])
 })
 
 test('a back press closes the open panel before it leaves the chat', async () => {

@@ -10,7 +10,8 @@ import {
   SessionType,
   store,
 } from '@/features/messaging'
-import { answer, goBack, stack, topPage } from '@/kit/pages'
+import { nativeEvents } from '@/kit/native'
+import { answer, goBack, pressBack, stack, topPage } from '@/kit/pages'
 import { openMessages } from '@test/chats'
 import { imIdOf, startPhone, type TestPhone } from '@test/messaging'
 import { createRandom } from '@sandbox/random'
@@ -112,6 +113,31 @@ test('a refused message says why, and goes to the same person when it is tried a
   expect(received(phone)[0]).toMatchObject({ content: '在吗', recvID: imIdOf(colleague) })
   await screen.findByText('未读')
   expect(screen.queryByText('消息已发出，但被对方拒收了')).toBeNull()
+})
+
+test('a phone that begins anew shows what the open chat has missed', async () => {
+  const { user, phone } = await openChat()
+  await waitFor(() => expect(store.message.state.hasMoreMessage).toBe(false))
+  phone.write('错过的一条', { user })
+  await chat().findByText('错过的一条')
+  store.message.SET_HISTORY_MESSAGE_LIST(store.storeHistoryMessageList.slice(0, -1))
+  phone.write('后来的一条', { user })
+  await chat().findByText('后来的一条')
+  expect(chat().queryByText('错过的一条')).toBeNull()
+  nativeEvents.raise('onSyncServerFinish', {})
+  await chat().findByText('错过的一条')
+  expect(shown()).toEqual(['错过的一条', '后来的一条'])
+})
+
+test('a back press closes the open panel before it leaves the chat', async () => {
+  await openChat()
+  await fireEvent.click(screen.getByLabelText('表情'))
+  await screen.findByAltText('[微笑]')
+  pressBack()
+  await waitFor(() => expect(screen.queryByAltText('[微笑]')).toBeNull())
+  expect(topPage()!.path).toBe('/pages/conversation/chating/index')
+  pressBack()
+  expect(topPage()!.path).toBe('/pages/conversation/conversationList/index')
 })
 
 test('messages are ticked and forwarded together, or deleted', async () => {

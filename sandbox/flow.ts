@@ -116,7 +116,7 @@ interface FlowOptions<Item, Name extends string> {
   seed?: (
     world: World,
     random: Random,
-    bring: (record: Item, step: NoInfer<Name> | 'end', since?: number) => unknown,
+    bring: (record: Item, step: NoInfer<Name> | 'end', since: number) => unknown,
   ) => void
 }
 

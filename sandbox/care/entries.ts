@@ -103,11 +103,15 @@ export const entryFlow = defineFlow(stored, {
   start: ({ createdDate }) => createdDate,
   payload: ({ record: { person: _, responsible: __, ...report } }) => report,
   reached: (report, step) => ([report.flowStatus, report.flowStatusDesc] = states[step]),
-  seed(world, _, bring) {
+  seed(world, random, bring) {
     for (const report of stored(world)) {
       const reported = new Date(report.createdDate).getTime()
-      const step = (['centre', 'deputy', 'end'] as const)[report.flowStatus]!
-      bring(report, step, (reported + world.now()) / 2)
+      const decided = reported + random.next() * (world.now() - reported)
+      bring(
+        report,
+        (['centre', 'deputy', 'end'] as const)[report.flowStatus]!,
+        report.flowStatus ? decided : reported,
+      )
     }
   },
 })

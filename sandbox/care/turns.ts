@@ -103,7 +103,8 @@ export const turnFlow = defineFlow(stored, {
     stored(world).forEach((application, index) => {
       const applied = new Date(application.applyTime).getTime()
       if (index % 3) bring(application, 'end', applied + 3 * DAY)
-      else bring(application, random.pick(['20021', '20031']), (applied + world.now()) / 2)
+      else if (random.chance(0.5)) bring(application, '20021', applied)
+      else bring(application, '20031', applied + random.next() * (world.now() - applied))
     })
   },
 })

@@ -44,6 +44,7 @@ export default [
       cases(world).find((found) => found.id === id) ?? refuse('该案件不存在'),
     addCase(given, who) {
       const { world, user, org } = who
+      if (!user.posts.some(({ roleIds }) => roleIds.includes('case_role1'))) refuse('您没有录入案件的权限')
       const type = caseTypes.find(({ innerId }) => innerId === given.caseTypeId) ?? refuse('请选择案件类别')
       if (!allRegions(world).has(given.happenRegionCode)) refuse('请选择案发地')
       const { happenTime, happenRegion, happenGridId, happenGridName, happenAddress, caseInfo } = given

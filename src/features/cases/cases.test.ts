@@ -9,6 +9,7 @@ import { userByAccount } from '@sandbox/users'
 import { dialogs } from '@/kit/dialogs'
 import { pressBack, topPage } from '@/kit/pages'
 import { focusCase } from './api'
+import type { CaseToAdd } from './records'
 
 const WORKER = '/grassrootsGovernance/worker'
 const PUSHES = `${WORKER}/focusCaseWarning/warningList`
@@ -147,6 +148,14 @@ test('parties are handed over to the ledger together, and only such as are not i
   as(world, userByAccount(world, '13800030006')!).open('/pages/home/toDoReminder')
   await tap(/丁一山.*帮扶对象入格/)
   await screen.findAllByText('三类案件推送')
+})
+
+test('only a case officer enters cases', async () => {
+  openApp(`${WORKER}/focusCase/casekList`)
+  await screen.findAllByRole('article')
+  expect(screen.queryByText('录入')).toBeNull()
+  const { desc } = await focusCase.addCase({} as CaseToAdd)
+  expect(desc).toBe('您没有录入案件的权限')
 })
 
 test('a new case needs its party first, and another region takes the grid with it', async () => {

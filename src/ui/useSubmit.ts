@@ -21,7 +21,7 @@ export interface SubmitOptions<Field extends string, Data> extends CompleteOptio
    * Asked after a refusal: whether there is nothing left to send, since somebody else was faster. What was typed is
    * forgotten then, and the same follows as after success.
    */
-  isOver?: () => Promise<boolean>
+  isOver?: (() => Promise<boolean>) | undefined
 }
 
 /** One submit at a time, from the first tap until the page is left. */

@@ -17,6 +17,11 @@ export interface SubmitOptions<Field extends string, Data> extends CompleteOptio
   pause?: number
   /** In front of the server's text, or in its place when it is `{ text }`. */
   refusal?: string | { text: string }
+  /**
+   * Asked after a refusal: whether there is nothing left to send, since somebody else was faster. What was typed is
+   * forgotten then, and the same follows as after success.
+   */
+  isOver?: (() => Promise<boolean>) | undefined
 }
 
 /** One submit at a time, from the first tap until the page is left. */
@@ -50,8 +55,9 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
       toast(typeof success === 'function' ? success() : success)
       if (options.then) await read(pause)
     }
-    if (!left && isOnTop(page)) await options.then?.(data)
+    await follow(data)
   }
+  const follow = async (data: Data) => !left && isOnTop(page) && options.then?.(data)
 
   /** Who has gone on meanwhile comes back to what was not stored, with all that he wrote. */
   function fail(text: string) {
@@ -63,10 +69,15 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
     const release = loading(options.mask)
     try {
       const { code, desc, data } = await options.send()
+      const isOver = code !== 0 && (await options.isOver?.().catch(() => false))
       release()
       if (code === 0) {
         forgetDraft(page)
         return await succeed(data)
+      }
+      if (isOver) {
+        forgetDraft(page)
+        await follow(data)
       }
       const { refusal = '' } = options
       fail(typeof refusal === 'object' ? refusal.text : refusal + desc)

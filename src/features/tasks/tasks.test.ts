@@ -55,12 +55,14 @@ test('one of two receivers reports, the publisher reads it and ends the task, an
 
   // The deputy has the form open while the task ends.
   const late = as(world, deputy)
-  late.open(`${PAGES}/dealModel?mainId=${parts[1]!.id}`)
+  late.open(`${PAGES}/handleTask`)
+  await tap(/检查河道/)
   await fireEvent.update(await screen.findByPlaceholderText('请填写办理情况'), '马上去')
   main.taskStatus = 2
   await addPicture()
   await tap('上报')
   await screen.findByText('提交失败：主任务已结束，不能再上报')
+  expect(topPage()!.path).toBe(`${PAGES}/handleTask`)
   main.taskStatus = 1
 
   as(world, by).open(`${PAGES}/publishList`)

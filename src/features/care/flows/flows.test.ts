@@ -2,7 +2,7 @@ import { fireEvent, screen, within } from '@testing-library/vue'
 import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
 import { as, openApp, sentTo, startWorld, trouble } from '@test/app'
-import { reports } from '@sandbox/care/entries'
+import { entryFlow, reports } from '@sandbox/care/entries'
 import { needHelpPersons } from '@sandbox/care/records'
 import { applications, turnFlow } from '@sandbox/care/turns'
 import { residents } from '@sandbox/residents'
@@ -129,6 +129,26 @@ test('a refusal that was not accepted never stands as the reason of an approval'
     izHelp: 0,
     helpReason: report.helpReason,
   })
+})
+
+test('who decides on a report too late is back at his list, and the report tells what was decided', async () => {
+  const world = startWorld()
+  const report = reportAt(world, 1)
+  const deputy = userByRole(world, DEPUTY)
+  const late = as(world, deputy)
+  late.open(`${PAGES}/firstEnter/todoList`)
+  await tap(new RegExp(`^${report.name}`))
+  await fireEvent.click(await shown().findByRole('radio', { name: '否' }))
+  await fill('请填写拒绝纳入帮扶原因', '不符合条件')
+  const step = entryFlow.stepsOf(world, report).at(-1)!
+  entryFlow.take({ world, user: deputy }, step.id, 'decide')
+  await tap('不同意纳入帮扶')
+  await screen.findByText(`提交失败：该事项已由${deputy.name}办理`)
+  expect(topPage()!.path).toBe(`${PAGES}/firstEnter/todoList`)
+
+  late.open(open(`${PAGES}/firstEnter/approval`, { personInfo: packed(report) }))
+  await shown().findByText('综治中心处理信息')
+  expect(shown().queryByRole('radio')).toBeNull()
 })
 
 test('everybody stands in his own slot, also where one before him is empty', async () => {

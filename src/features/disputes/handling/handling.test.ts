@@ -1,6 +1,6 @@
 import { fireEvent, screen } from '@testing-library/vue'
 import { expect, test } from 'vitest'
-import { as, sentTo, startWorld } from '@test/app'
+import { as, sentTo, startWorld, trouble } from '@test/app'
 import flow from '@sandbox/disputes/flow'
 import { disputes, FROM_PUBLIC } from '@sandbox/disputes/records'
 import { userByRole, type User } from '@sandbox/users'
@@ -271,6 +271,34 @@ test('a dispute from the public is accepted for a leader, or refused with a repl
   await tap('不予受理')
   await screen.findByText('本条矛盾纠纷已回复公众不予受理！')
   expect(other).toMatchObject({ status: 0, flowStatusDesc: '' })
+})
+
+test('the second of two units comes too late: it hears who was faster and is back at its list', async () => {
+  const world = startWorld()
+  const dispute = disputeOf(world)
+  dispute.name = '两家的围墙'
+  const given = flow.bring(world, dispute.id, 'townLeader')
+  const to = [1, 2].map((number) => ({ orgId: `unit-990821100000-${number}` }))
+  flow.take({ world, user: flow.holdersOf(world, given)[0]! }, given.id, 'assign', { to })
+  const [first, second] = flow.stepsOf(world, dispute).slice(-2)
+  const [faster, slower] = [first!, second!].map((step) => flow.holdersOf(world, step)[0]!)
+
+  as(world, slower!).open('/disputesResolvePlatform/handleList/handleWaitList')
+  await fireEvent.click(await screen.findByText('两家的围墙'))
+  await tap('调解失败拟帮扶当事人')
+  const told = { 请填写申请人: '甲', 请填写被申请人: '乙', 请填写调解地点: '村委会' }
+  await fill({ ...told, 请填写本次调解结果: '没有谈拢' })
+  trouble(world, disputesApi.handleCydwBanjieFailOne, { refuse: '请稍后再试' })
+  await tap('调解失败、拟帮扶当事人')
+  await screen.findByText(/请稍后再试$/)
+  await screen.findByDisplayValue('没有谈拢')
+
+  flow.take({ world, user: faster! }, first!.id, 'settle')
+  await tap('调解失败、拟帮扶当事人')
+  await screen.findByText(new RegExp(`该事项已由${faster!.name}办理$`))
+  expect(screen.getByPlaceholderText('请输入当事人名称或案件编号查询')).toBeTruthy()
+  expect(screen.queryByDisplayValue('没有谈拢')).toBeNull()
+  await expect.poll(() => screen.queryByText('两家的围墙')).toBeNull()
 })
 
 test('a step that somebody has decided meanwhile is not decided again, and nothing goes to nobody', async () => {

@@ -5,7 +5,7 @@ import flow from '@sandbox/defence/flow'
 import { defenceParts, defences } from '@sandbox/defence/records'
 import { userByRole, users } from '@sandbox/users'
 import { dialogs } from '@/kit/dialogs'
-import { packed } from '@/kit/pages'
+import { openPage, packed, topPage } from '@/kit/pages'
 import { groupDefenseApi } from '../api'
 import type { GroupDefenseSubTask } from '../records'
 
@@ -72,16 +72,21 @@ test('a deputy secretary calls a unit to a joint defence; it is claimed, reporte
   expect(defences(world).some((one) => one.main === main)).toBe(false)
 })
 
-test('work that was claimed on another phone goes on with its report', async () => {
+test('work that was claimed on another phone goes on with its report, and ends when that came from there too', async () => {
   const world = startWorld()
   flow.reminders(world)
   const part = defenceParts(world).find((one) => one.mainTaskStatus === 1 && one.signFlag === 'NO')!
   const user = users(world).get(part.receiver.userId)!
   const item = packed({ id: part.id } as GroupDefenseSubTask)
-  as(world, user).open(`${PAGES}/receiveTask/viewModel?item=${encodeURIComponent(item)}`)
+  as(world, user).open(`${PAGES}/receiveTask/index`)
+  openPage(`${PAGES}/receiveTask/viewModel`, { item })
   await tap('确认认领')
   flow.take({ world, user }, flow.stepsOf(world, part)[0]!.id, 'claim', { to: { ...part.receiver } })
   await tap('确定')
   await screen.findByText('任务签收失败！')
-  await screen.findByPlaceholderText('请填写任务开展情况')
+  await fireEvent.update(await screen.findByPlaceholderText('请填写任务开展情况'), '巡逻两小时')
+  flow.take({ world, user }, flow.stepsOf(world, part).at(-1)!.id, 'finish')
+  await tap('办理')
+  await screen.findByText(`该事项已由${user.name}办理`)
+  expect(topPage()!.path).toBe(`${PAGES}/receiveTask/index`)
 })

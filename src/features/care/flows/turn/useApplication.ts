@@ -37,3 +37,7 @@ export const useApplication = (id: string) =>
       },
     }
   })
+
+/** Whether somebody has taken a step of an application. */
+export const isNodeDone = async (id: string) =>
+  (await dataOf(levelApi.queryNodeOneDetail({ id })))?.status === 2201

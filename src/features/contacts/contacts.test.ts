@@ -100,6 +100,20 @@ test('settings follow what the owner does on another phone', async () => {
   await expect.poll(() => owner.told('onGroupInfoChanged').at(-1)).toMatchObject({ status: 2 })
 })
 
+test('whoever is removed while he has the settings open can only put the chat away', async () => {
+  const { user, phones } = await openContacts()
+  const groupID = await openGroup(phones[0], [user], [Admin])
+  openPage('/pages/conversation/groupSettings/index')
+  await switchOf('全体禁言')
+  await phones[0].call('kickGroupMember', groupID, '', [imIdOf(user)])
+  await waitFor(() => expect(page().queryByText('群聊名称')).toBeNull())
+  expect((page().getByLabelText('群头像') as HTMLButtonElement).disabled).toBe(true)
+  await tap('退出群聊')
+  await answerYes()
+  await waitFor(() => expect(topPage()!.path).toBe(TAB))
+  expect(store.storeConversationList.map((conversation) => conversation.groupID)).not.toContain(groupID)
+})
+
 test.each([
   ['Kickout', Admin, ['owner', 'self', 'admin']],
   ['CallInvite', Nomal, ['self']],

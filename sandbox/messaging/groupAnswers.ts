@@ -189,7 +189,10 @@ export const groupAnswers = {
   },
   setGroupMemberNickname(who, groupID, userID, nickname) {
     const others = userID === who.me.info.userID ? [] : [userID]
-    changeMember(who.im, groupFor(who, 'setGroupMemberNickname', groupID, others), userID, { nickname })
+    const group = groupFor(who, 'setGroupMemberNickname', groupID, others)
+    // Without a name of his own there he goes by the one that he has everywhere.
+    const name = nickname.trim() || personWith(who.im, userID).info.nickname
+    changeMember(who.im, group, userID, { nickname: name })
   },
 
   changeGroupMute(who, groupID, muted) {

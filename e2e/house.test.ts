@@ -43,7 +43,7 @@ test('the grid list scrolls, opens a page, and is as it was after coming back', 
   expect(scrolled).toBeGreaterThan(1000)
 
   await cards.nth(15).getByText('帮扶对象').tap()
-  await phone.getByText('该功能正在建设中').waitFor()
+  await cards.nth(15).waitFor({ state: 'hidden' })
   await phone.goBack()
   await cards.nth(15).getByText('帮扶对象').waitFor()
   expect(await body.evaluate((element) => element.scrollTop)).toBe(scrolled)

@@ -62,12 +62,13 @@ async function shell(event) {
   return kept
 }
 
-/** Another app hands a document over; the app takes it when it comes to the foreground. */
+/** Another app hands documents over; the app takes them when it comes to the foreground. */
 async function receive(request) {
-  const file = (await request.formData()).get('file')
-  if (file) {
+  const files = (await request.formData()).getAll('file')
+  const inbox = await caches.open(SHARED)
+  for (const [index, file] of files.entries()) {
     const headers = { 'Content-Type': file.type, 'X-File-Name': encodeURIComponent(file.name) }
-    await (await caches.open(SHARED)).put('/shared-file', new Response(file, { headers }))
+    await inbox.put(`/shared-file/${index}`, new Response(file, { headers }))
   }
   return Response.redirect('/', 303)
 }

@@ -347,13 +347,9 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
       .reminders.filter(({ about }) => holds(user, about))
       .reverse()
 
-  const kinds = Object.values<Step<Item, Name>>(steps).flatMap(({ todo }) => todo ?? [])
-
   return {
     names: Object.keys(steps) as Name[],
     nameOf: (step: string) => stepOf(step).name,
-    /** The to-dos that follow from the flow. */
-    kinds: options.reminder ? [...kinds, options.reminder.todo] : kinds,
     /**
      * A record begins its way. It joins the others of its domain only then: the first call in a world brings all
      * records to where they are.
@@ -455,7 +451,6 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
 
 /** The flow that a domain declares in its `flow.ts`, as far as others need it. */
 export interface Flow {
-  kinds: TodoCode[]
   todos: (
     who: Caller,
   ) => { id: string; bizCode: TodoCode; title: string; createdDate: string; extJson: object }[]

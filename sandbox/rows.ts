@@ -13,6 +13,8 @@ interface RowsOptions<Row> {
   search?: { type: SearchHit['type']; words: (row: Row) => string[]; found: (row: Row) => object }
   /** What dashboards watch of an area's records, and of those that came this month. */
   figures?: (rows: Row[], thisMonth: Row[]) => Partial<FocusFigures>
+  /** Whether a member unit answers for a record; its dashboard counts only those. */
+  isOf?: (row: Row, unitId: string) => boolean
   /** The same for the overview of a region, where today counts. */
   overview?: (rows: Row[], today: Row[]) => Partial<LiveOverview>
 }
@@ -22,10 +24,11 @@ interface RowsOptions<Row> {
  * that its lists show.
  */
 export function defineRows<Row extends object>(all: (world: World) => Row[], options: RowsOptions<Row>) {
-  const { grid, time, search, figures, overview } = options
+  const { grid, time, search, figures, isOf, overview } = options
   /** The records of an area, and those of the present month (7 characters) or day (10). */
   function count(world: World, org: Organisation, period: 7 | 10) {
-    const rows = inAreaOf(world, org, all(world), grid)
+    const here = inAreaOf(world, org, all(world), grid)
+    const rows = isOf && org.properties === 6 ? here.filter((row) => isOf(row, org.id)) : here
     const now = timeText(world.now()).slice(0, period)
     return [rows, rows.filter((row) => String(row[time]).startsWith(now))] as const
   }

@@ -12,8 +12,9 @@ globalThis.ResizeObserver ??= class {
 /** No test asks the network; what a closed app still wants to know gets no answer. */
 globalThis.fetch = () => new Promise(() => {})
 
-/** Nothing is drawn, so no picture gets smaller. */
-HTMLCanvasElement.prototype.getContext = () => ({ drawImage() {} }) as never
+/** Nothing is drawn, so no picture gets smaller; charts measure their labels. */
+HTMLCanvasElement.prototype.getContext = () =>
+  ({ drawImage() {}, measureText: (text: string) => ({ width: text.length * 12 }) }) as never
 HTMLCanvasElement.prototype.toBlob = (done) => done(null)
 
 /** Everything is on the screen. */

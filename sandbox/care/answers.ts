@@ -65,7 +65,9 @@ export default [
       enterPerson(who, form)
       return null
     },
-    updateNeedHelpResident({ id, ...form }, { world }) {
+    updateNeedHelpResident({ id, ...form }, { world, org }) {
+      if (!inAreaOf(world, org, [personOf(world, id)], 'reGridId').length)
+        refuse('您没有更新该人员信息的权限')
       correctPerson(world, id, form)
       return null
     },
@@ -105,15 +107,15 @@ export default [
     },
     viewConfirmedDetail: ({ id }, { world }) => partyOf(world, id),
     dealConfirmed({ id, izHelp, helpReason, needHelpResidentVO }, who) {
-      openParty(who.world, id)
+      openParty(who, id)
       if (izHelp === 0)
         enterPerson(who, needHelpResidentVO as NeedHelpResidentForm, { formSource: '矛盾纠纷转入' })
       decideParty(who, id, izHelp, helpReason)
       return null
     },
-    deleteConfirmed({ id }, { world }) {
-      const all = proposedParties(world)
-      all.splice(all.indexOf(openParty(world, id)), 1)
+    deleteConfirmed({ id }, who) {
+      const all = proposedParties(who.world)
+      all.splice(all.indexOf(openParty(who, id)), 1)
       return null
     },
   }),

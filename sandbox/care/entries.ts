@@ -104,8 +104,11 @@ export const entryFlow = defineFlow(stored, {
   payload: ({ record: { person: _, responsible: __, ...report } }) => report,
   reached: (report, step) => ([report.flowStatus, report.flowStatusDesc] = states[step]),
   seed(world, _, bring) {
-    for (const report of stored(world))
-      bring(report, (['centre', 'deputy', 'end'] as const)[report.flowStatus]!)
+    for (const report of stored(world)) {
+      const reported = new Date(report.createdDate).getTime()
+      const step = (['centre', 'deputy', 'end'] as const)[report.flowStatus]!
+      bring(report, step, (reported + world.now()) / 2)
+    }
   },
 })
 

@@ -2,7 +2,7 @@ import type { NeedHelpConfirmed } from '@/features/care/records'
 import { idCard } from '../grids/people'
 import { organisations } from '../organisations'
 import { refuse, type Who } from '../play'
-import { allRegions } from '../regions'
+import { allRegions, liesIn } from '../regions'
 import { colleagues, personName } from '../users'
 import { defineRecords, timeText, type World } from '../world'
 import { needHelpPersons } from './records'
@@ -60,14 +60,16 @@ const stateOf = (izHelp: 0 | 1 | undefined) => ({
 export const partyOf = (world: World, id: string) =>
   proposedParties(world).find((party) => party.id === id) ?? refuse('该记录不存在')
 
-/** A party that waits for a decision. */
-export function openParty(world: World, id: string) {
+/** A party that waits for a decision of the caller, who works for its township. */
+export function openParty({ world, org }: Pick<Who, 'world' | 'org'>, id: string) {
   const party = partyOf(world, id)
+  if (org.properties !== 3 || !liesIn(party.regionCode, org.regionCode)) refuse('您没有办理该事项的权限')
   return party.flowStatus ? refuse(`该当事人已由${party.confirmUserName}处理`) : party
 }
 
-export function decideParty({ world, org, user }: Who, id: string, izHelp: 0 | 1, helpReason: string) {
-  Object.assign(openParty(world, id), {
+export function decideParty(who: Who, id: string, izHelp: 0 | 1, helpReason: string) {
+  const { world, org, user } = who
+  Object.assign(openParty(who, id), {
     ...{ ...stateOf(izHelp), helpReason },
     ...{ confirmOrgName: org.name, confirmUserName: user.name, lastModifiedDate: timeText(world.now()) },
   })

@@ -25,6 +25,19 @@ const remarks = [
 ]
 const sources = ['网格上报', '村社区上报', '成员单位上报', '矛盾纠纷转入']
 
+/** When persons of a kind were born; all others are grown up. */
+const births: Record<string, readonly [from: number, until: number]> = {
+  孤寡独居老人: [1938, 1960],
+  留守儿童: [2012, 2022],
+  困境未成年人: [2010, 2021],
+}
+const birthsOf = (kind: string) => births[kind] ?? ([1955, 2006] as const)
+function suits(idCard: string, kind: string) {
+  const [from, until] = birthsOf(kind)
+  const year = Number(idCard.slice(6, 10))
+  return year >= from && year <= until
+}
+
 /** Who answers for a person: in which organisation, as what, and for what. */
 const carers = (grid: Organisation, number: number) => {
   const town = `${grid.regionCode.slice(0, 9)}000`
@@ -76,15 +89,16 @@ export const needHelpPersons = defineRecords('need-help-persons', (world, random
     registered.delete(grid.id)
     const hasGrid = random.chance(0.95)
     const level = number % 12 ? random.pick([0, 1, 1, 2, 2, 2]) : 1
-    const details = stabilityDetails.filter(({ levelId }) => levelId === stabilityLevels[level]!.id)
+    const kinds = stabilityDetails.filter(({ levelId }) => levelId === stabilityLevels[level]!.id)
+    const fitting = known ? kinds.filter(({ name }) => suits(known.idCard, name)) : kinds
     const { id, name } =
-      number % 12 ? random.pick(details) : details.find((known) => known.id === PETITIONER)!
+      number % 12 ? random.pick(fitting.length ? fitting : kinds) : kinds.find(({ id }) => id === PETITIONER)!
     const days = (number * 7) % 500
     const isForeigner = number % 97 === 5
     return {
       id: `person-${number}`,
       name: known?.name ?? personName(random),
-      idCard: known?.idCard ?? idCard(random, grid.regionCode),
+      idCard: known?.idCard ?? idCard(random, grid.regionCode, birthsOf(name)),
       mobile: known?.mobile ?? `137${String(random.int(0, 99_999_999)).padStart(8, '0')}`,
       certificateType: isForeigner ? '2' : '1',
       certificateTypeDesc: isForeigner ? '护照' : '居民身份证',

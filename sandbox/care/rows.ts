@@ -5,6 +5,8 @@ import { needHelpPersons } from './records'
 export default defineRows(needHelpPersons, {
   grid: 'reGridId',
   time: 'createdDate',
+  isOf: ({ responsiblePeopleList }, unitId) =>
+    responsiblePeopleList.some(({ targetOrgId }) => targetOrgId === unitId),
   search: {
     type: 'needHelpResident',
     words: ({ name, mobile }) => [name, mobile],

@@ -101,10 +101,9 @@ export const turnFlow = defineFlow(stored, {
   },
   seed(world, random, bring) {
     stored(world).forEach((application, index) => {
-      if (index % 3) {
-        const since = new Date(application.applyTime).getTime() + 3 * DAY
-        bring(application, 'end', since)
-      } else bring(application, random.pick(['20021', '20031']))
+      const applied = new Date(application.applyTime).getTime()
+      if (index % 3) bring(application, 'end', applied + 3 * DAY)
+      else bring(application, random.pick(['20021', '20031']), (applied + world.now()) / 2)
     })
   },
 })

@@ -38,7 +38,7 @@ export function call(
     createdDate: timeText(time),
     get handleDesc() {
       if (main.taskStatus === 2) return '已结束'
-      return parts.every(({ handleFlag }) => handleFlag === 'YES') ? '已办理' : '办理中'
+      return parts.length && parts.every(({ handleFlag }) => handleFlag === 'YES') ? '已办理' : '办理中'
     },
     get signState() {
       return `${parts.filter(({ signFlag }) => signFlag === 'YES').length}/${parts.length}`
@@ -98,7 +98,7 @@ export const defences = defineRecords('defences', (world, random) => {
         ...{ title: `${grid.region}发布的群防共治的任务`, jobItemCode, jobItemName, jobContent },
         ...{ startDateValue: `${from} 08:00:00`, startDate: from, startTime: '08:00:00' },
         ...{ endDateValue: `${to} 18:00:00`, endDate: to, endTime: '18:00:00' },
-        ...{ gridId: grid.id, gridName: grid.name, address: grid.region + grid.name },
+        ...{ gridId: grid.id, gridName: grid.name, address: grid.name },
         ...{ jobItemOther: '', placeCode: '', userName: '', taskSubId: '' },
       },
       people

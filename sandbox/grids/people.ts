@@ -19,9 +19,13 @@ export function membersOf(world: World, grids: GridRecord[]): (GridMember & { gr
 }
 
 const weights = [7, 9, 10, 5, 8, 4, 2, 1, 6, 3, 7, 9, 10, 5, 8, 4, 2]
-export function idCard(random: Random, regionCode: string) {
+export function idCard(
+  random: Random,
+  regionCode: string,
+  [from, until]: readonly [number, number] = [1938, 2023],
+) {
   const two = (from: number, to: number) => String(random.int(from, to)).padStart(2, '0')
-  const digits = `${regionCode.slice(0, 6)}${random.int(1938, 2023)}${two(1, 12)}${two(1, 28)}${random.int(100, 999)}`
+  const digits = `${regionCode.slice(0, 6)}${random.int(from, until)}${two(1, 12)}${two(1, 28)}${random.int(100, 999)}`
   const sum = weights.reduce((total, weight, place) => total + weight * Number(digits[place]), 0)
   return digits + '10X98765432'[sum % 11]
 }

@@ -1,7 +1,5 @@
 import { inAreaOf } from '../area'
 import { needHelpPersons } from '../care/records'
-import { disputes } from '../disputes/records'
-import { events } from '../events/records'
 import { grids } from '../grids/records'
 import { organisations } from '../organisations'
 import type { Random } from '../random'
@@ -14,14 +12,13 @@ interface Subject {
   id: string
   title: string
 }
-const patrols = ['节日期间夜间巡逻', '校园周边护学岗', '防溺水巡河', '集市日治安巡查']
 const questions = ['土地承包合同如何解除', '工伤赔偿标准咨询', '离婚财产如何分割']
 const activities = ['“平安夜巡”志愿服务', '反诈宣传进社区']
 
 interface Kind {
   /** The roles whose work it is. */
   roles: RegExp
-  about: 'disputes' | 'events' | 'persons' | 'grids' | string[]
+  about: 'persons' | 'grids' | string[]
   most: number
   payload?: (id: string, roleId: string) => object
 }
@@ -34,37 +31,6 @@ const step = (id: string, roleId: string) => ({
 })
 
 const kinds: Partial<Record<WaitingCode, Kind>> = {
-  MDJF_BL: {
-    roles: /^zhouji.*_0[345]|^xianshi|^xiangji|^chengyuan/,
-    about: 'disputes',
-    most: 9,
-    payload: (id) => ({ eventReport: { id }, node: { id: `node-${id}`, taskId: `task-${id}` } }),
-  },
-  MDJF_RECIVE_CDB: {
-    roles: /^zhouji.*_05|^xianshi.*_0[345]|^xiangji.*_0[246]|^chengyuan/,
-    about: 'disputes',
-    most: 3,
-    payload: (id) => ({ id: `remind-${id}`, nodeId: `node-${id}`, disputesInfo: { id }, izHandle: false }),
-  },
-  EVENT_FLOW: {
-    roles: /^zhouji.*_0[2345]|^xianshi|^xiangji|^chengyuan|^pfqj/,
-    about: 'events',
-    most: 12,
-    payload: (id) => ({ eventReport: { id }, flow: { id: `flow-${id}` } }),
-  },
-  EVENT_FLOW_REMIND: {
-    roles: /^zhouji.*_05|^xianshi.*_0[345]|^xiangji.*_0[246]|^chengyuan|^pfqj/,
-    about: 'events',
-    most: 2,
-    payload: (id) => ({ id: `remind-${id}`, eventId: id, flowId: `flow-${id}` }),
-  },
-  BFDX_RG: {
-    roles: /^xiangji.*_0[36]/,
-    about: 'persons',
-    most: 5,
-    payload: (id, roleId) => ({ id, flowStatus: roleId.endsWith('_06') ? 0 : 1 }),
-  },
-  BFDX_DTTZ: { roles: /^xiangji.*_0[36]/, about: 'persons', most: 3, payload: step },
   BFDX_YJ: {
     roles: /^zhouji.*_05|^xianshi.*_0[234]|^xiangji.*_0[1-4]|^pfqj/,
     about: 'persons',
@@ -75,7 +41,6 @@ const kinds: Partial<Record<WaitingCode, Kind>> = {
   WG_FJGLSH: { roles: /^xiangji.*_03/, about: 'grids', most: 4 },
   WG_ZZ: { roles: /^xiangji.*_0[13]|^cun_role[128]$/, about: 'grids', most: 2 },
   WLRY_LGQR: { roles: /^xiangji.*_06|^cun_role[12]$/, about: 'persons', most: 3 },
-  QFQZ_GZKZ: { roles: /^xiangji|^cun_|^wg_|^chengyuan/, about: patrols, most: 3 },
   adviceRecordCount: { roles: /^pfqj/, about: questions, most: 3 },
   activities: { roles: /^xiangji|^cun_role1$|^chengyuan.*_01/, about: activities, most: 2 },
 }
@@ -87,10 +52,7 @@ export function inventTodos(world: World, random: Random): Todo[] {
     const org = organisations(world).get(orgId)!
     const here = <Row extends { id: string }>(rows: Row[], grid: keyof Row, title: keyof Row) =>
       inAreaOf(world, org, rows, grid).map((row): Subject => ({ id: row.id, title: String(row[title]) }))
-    const open = disputes(world).filter(({ flowStatus }) => flowStatus === 1)
     const subjects = {
-      disputes: here(open, 'happenGridId', 'name'),
-      events: here(events(world), 'happenGridId', 'title'),
       persons: here(needHelpPersons(world), 'reGridId', 'name'),
       grids: here(grids(world), 'id', 'name'),
     }

@@ -21,13 +21,12 @@ export interface Todo extends Omit<UniTodoItem, 'bizCodeName'> {
 const flows = Object.values(
   import.meta.glob<Flow | Flow[]>('../*/flow.ts', { eager: true, import: 'default' }),
 ).flat()
-const flowing = new Set<WaitingCode>(flows.flatMap(({ kinds }) => kinds))
 
 /** Work of domains that have no flow yet. */
-const todos = defineRecords('todos', (world, random) => {
-  const items = inventTodos(world, random).filter(({ bizCode }) => !flowing.has(bizCode))
-  return new Map(items.map((item) => [item.id, item]))
-})
+const todos = defineRecords(
+  'todos',
+  (world, random) => new Map(inventTodos(world, random).map((item) => [item.id, item])),
+)
 
 /** Gives somebody something to do, without a flow. */
 export const addTodo = (world: World, item: Omit<Todo, 'createdDate'>) =>

@@ -9,7 +9,7 @@ import { applyToGroup } from './groupApplications'
 import { createGroup } from './groups'
 import { post } from './messages'
 import { createPerson, personWith, type Channel, type Messaging, type Person } from './state'
-import { reports } from './exchange'
+import { fileAt, reports } from './exchange'
 import { dialogues, notices, remarks } from './talk'
 
 const HOUR = 3_600_000
@@ -103,14 +103,17 @@ export function fillDemo(im: Messaging, world: World, random: Random) {
   im.people.set(office.info.userID, office)
   for (const person of demos) {
     const channel = channelBetween(im, office, person, SessionType.Notification)
-    const notice = (text: string) => {
-      const detail = JSON.stringify({ notificationName: office.info.nickname, text, mixType: 0 })
+    const notice = ({ text, picture }: (typeof notices)[number]) => {
+      const detail = JSON.stringify({
+        ...{ notificationName: office.info.nickname, text, mixType: picture ? 1 : 0 },
+        ...(picture && { pictureElem: { sourcePicture: { url: fileAt(picture) } } }),
+      })
       post(im, channel, office, {
         contentType: MessageType.NOTIFICATION,
         notificationElem: { detail, defaultTips: text },
       })
     }
-    notices.forEach((text, index) => since(24 * (notices.length - index) - 20, [() => notice(text)]))
+    notices.forEach((said, index) => since(24 * (notices.length - index) - 20, [() => notice(said)]))
     read(channel)
   }
 

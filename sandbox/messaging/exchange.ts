@@ -7,7 +7,8 @@ import { pointOf } from '../map/places'
 import { regionTree } from '../regions'
 import type { World } from '../world'
 
-const fileAt = (id: string) => addressOf('IMServer', `/third/files/${id}`)
+/** Where the server keeps one of the sandbox's files. */
+export const fileAt = (id: string) => addressOf('IMServer', `/third/files/${id}`)
 
 /** A report from outdoors with what belongs to it; each message knows the one before it, and who leads the group. */
 export function reports(world: World): ((earlier: Message, leader: PublicInfo) => Partial<Message>)[] {

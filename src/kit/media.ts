@@ -69,8 +69,8 @@ export const choosePictures = async (choice?: PictureChoice) =>
   Promise.all((await pickPictures(choice)).map((picture) => compressPicture(picture)))
 
 /** Lets the user take or pick one film. */
-export async function pickVideo(): Promise<File | undefined> {
-  const from = await askSource('video')
+export async function pickVideo(given?: 'camera' | 'album'): Promise<File | undefined> {
+  const from = given ?? (await askSource('video'))
   if (from === 'none') return undefined
   return (await chooseFiles('video/*', { camera: from === 'camera' }))[0]
 }

@@ -6,15 +6,18 @@ export interface SharedFile {
   path: string
 }
 
-/** Takes the document that another app handed to this one, once; the service worker keeps it until then. */
-export async function takeSharedFile(): Promise<SharedFile | undefined> {
-  if (!globalThis.caches) return undefined
+/** Takes the documents that another app handed to this one, once; the service worker keeps them until then. */
+export async function takeSharedFiles(): Promise<SharedFile[]> {
+  if (!globalThis.caches) return []
   const inbox = await caches.open('shared')
-  const [request] = await inbox.keys()
-  const kept = request && (await inbox.match(request))
-  // Of several who ask at the same moment one gets it.
-  if (!kept || !(await inbox.delete(request))) return undefined
-  const file = await kept.blob()
-  const name = decodeURIComponent(kept.headers.get('x-file-name') ?? '') || 'file'
-  return { name, type: file.type, size: file.size, path: URL.createObjectURL(file) }
+  const taken: SharedFile[] = []
+  for (const request of await inbox.keys()) {
+    const kept = await inbox.match(request)
+    // Of several who ask at the same moment one gets it.
+    if (!kept || !(await inbox.delete(request))) continue
+    const file = await kept.blob()
+    const name = decodeURIComponent(kept.headers.get('x-file-name') ?? '') || 'file'
+    taken.push({ name, type: file.type, size: file.size, path: URL.createObjectURL(file) })
+  }
+  return taken
 }

@@ -34,3 +34,13 @@ test('a form that is refused after the user has gone on opens again with all he 
   expect(topPage()!.path).toBe(FORM)
   expect(await name()).toBe(resident!.name)
 })
+
+test('a form that gives way to its records is there again with all that was typed', async () => {
+  openApp('/grassrootsGovernance/needHelpPersonnel/firstEnter/add')
+  const reason = () => screen.findByPlaceholderText<HTMLTextAreaElement>('请填写拟纳入帮扶原因......')
+  await fireEvent.update(await reason(), '独居，行动不便')
+  await fireEvent.click(screen.getByRole('button', { name: '记录' }))
+  await screen.findByPlaceholderText('请输入姓名/电话/身份证查询')
+  await fireEvent.click(screen.getByRole('button', { name: '新增' }))
+  expect((await reason()).value).toBe('独居，行动不便')
+})

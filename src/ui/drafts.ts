@@ -25,6 +25,10 @@ export const draftOf = (page: Page) => storage.get('drafts')?.[formatAddress(pag
 /** What was sent is no draft any more. */
 export const forgetDraft = (page: Page) => void (draftOf(page) && keep(formatAddress(page), undefined))
 
+const aside = new WeakSet<Page>()
+/** The form gives way to a page that opens in its place; whoever comes back to it goes on with what he wrote. */
+export const layAside = (page: Page) => void aside.add(page)
+
 /**
  * What is typed into a form outlasts a reload, and the phone closing the app for its camera.
  * It is gone once the form is sent or left; one that is refused after that opens again with it.
@@ -35,6 +39,6 @@ export function useDraft<Form extends object>(form: Form): Form {
   const address = formatAddress(page)
   Object.assign(form, draftOf(page))
   watch(form, () => keep(address, form), { deep: true })
-  onScopeDispose(() => page.sending || forgetDraft(page))
+  onScopeDispose(() => page.sending || aside.has(page) || forgetDraft(page))
   return form
 }

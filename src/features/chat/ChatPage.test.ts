@@ -1,5 +1,5 @@
 import { fireEvent, screen, waitFor, within } from '@testing-library/vue'
-import { expect, onTestFinished, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { nextTick } from 'vue'
 import {
   forwardTo,
@@ -10,28 +10,16 @@ import {
   SessionType,
   store,
 } from '@/features/messaging'
-import { signOutMessaging, tryLogin } from '@/features/messaging/session'
-import type { Socket } from '@/kit/messaging/connection'
-import { answer, goBack, routeOf, stack, topPage } from '@/kit/pages'
-import { openApp } from '@test/app'
-import { dialSandbox, imIdOf, startPhone, type TestPhone } from '@test/messaging'
+import { nativeEvents } from '@/kit/native'
+import { answer, goBack, pressBack, routeOf, stack, topPage } from '@/kit/pages'
+import { openMessages } from '@test/chats'
+import { imIdOf, startPhone, type TestPhone } from '@test/messaging'
 import { createRandom } from '@sandbox/random'
 import { userByRole } from '@sandbox/users'
 
 /** The app in a chat with a colleague, who has a phone of his own. */
 async function openChat() {
-  vi.spyOn(console, 'info').mockImplementation(() => undefined)
-  vi.spyOn(console, 'warn').mockImplementation(() => undefined)
-  const { world, user } = openApp('/pages/conversation/conversationList/index')
-  const sockets: Socket[] = []
-  vi.stubGlobal('WebSocket', function () {
-    const socket = dialSandbox(world)
-    sockets.push(socket)
-    return socket
-  })
-  onTestFinished(signOutMessaging)
-  await tryLogin()
-  await screen.findByText('平安建设工作群')
+  const { world, user, sockets } = await openMessages()
   const colleague = userByRole(world, 'wg_02')
   const phone = startPhone(world)
   await phone.signIn(colleague)
@@ -125,6 +113,31 @@ test('a refused message says why, and goes to the same person when it is tried a
   expect(received(phone)[0]).toMatchObject({ content: '在吗', recvID: imIdOf(colleague) })
   await screen.findByText('未读')
   expect(screen.queryByText('消息已发出，但被对方拒收了')).toBeNull()
+})
+
+test('a phone that begins anew shows what the open chat has missed', async () => {
+  const { user, phone } = await openChat()
+  await waitFor(() => expect(store.message.state.hasMoreMessage).toBe(false))
+  phone.write('错过的一条', { user })
+  await chat().findByText('错过的一条')
+  store.message.SET_HISTORY_MESSAGE_LIST(store.storeHistoryMessageList.slice(0, -1))
+  phone.write('后来的一条', { user })
+  await chat().findByText('后来的一条')
+  expect(chat().queryByText('错过的一条')).toBeNull()
+  nativeEvents.raise('onSyncServerFinish', {})
+  await chat().findByText('错过的一条')
+  expect(shown()).toEqual(['错过的一条', '后来的一条'])
+})
+
+test('a back press closes the open panel before it leaves the chat', async () => {
+  await openChat()
+  await fireEvent.click(screen.getByLabelText('表情'))
+  await screen.findByAltText('[微笑]')
+  pressBack()
+  await waitFor(() => expect(screen.queryByAltText('[微笑]')).toBeNull())
+  expect(topPage()!.path).toBe('/pages/conversation/chating/index')
+  pressBack()
+  expect(topPage()!.path).toBe('/pages/conversation/conversationList/index')
 })
 
 test('messages are ticked and forwarded together, or deleted', async () => {

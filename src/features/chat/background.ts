@@ -18,3 +18,10 @@ export function useBackground(conversationID: string) {
   onBeforeUnmount(() => URL.revokeObjectURL(address.value))
   return address
 }
+
+/** Keeps a picture on the phone and puts it behind a conversation; without one the chat looks as it did at first. */
+export async function setBackground(conversationID: string, picture?: File) {
+  const path = picture ? `background/${conversationID}` : ''
+  if (picture) await localFiles.keep(path, picture.name, picture)
+  storage.set('IMBgMap', { ...storage.get('IMBgMap'), [conversationID]: path })
+}

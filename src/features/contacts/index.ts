@@ -4,3 +4,4 @@ import { defineAsyncComponent } from 'vue'
 export const ChooseTargets = defineAsyncComponent(() => import('./ChooseTargets.vue'))
 export { default as UserItem } from './UserItem.vue'
 export * from './listed'
+export { useOpenChat } from './useOpenChat'

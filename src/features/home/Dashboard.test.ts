@@ -2,6 +2,7 @@ import { fireEvent, screen, within } from '@testing-library/vue'
 import { nextTick } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { as, openApp, sentTo, startWorld, trouble } from '@test/app'
+import { needHelpPersons } from '@sandbox/care/records'
 import { disputes } from '@sandbox/disputes/records'
 import { addTodo, finishTodo } from '@sandbox/home/todos'
 import { userByRole } from '@sandbox/users'
@@ -127,6 +128,15 @@ test('a figure opens its list for this month; a delivered 0 says so; one not rea
   await fireEvent.click(figure)
   await screen.findByText('暂无数据')
   expect(topPage()!.path).toBe('/pages/home/index2')
+})
+
+test('a member unit counts the persons that it answers for, as the list behind the figure shows them', async () => {
+  const { world, user } = openHome('chengyuandanwei_03')
+  const own = needHelpPersons(world).filter(({ responsiblePeopleList }) =>
+    responsiblePeopleList.some(({ targetOrgId }) => targetOrgId === user.current.orgId),
+  )
+  const figure = (await screen.findByText('帮扶对象')).parentElement!
+  await expect.poll(() => figure.textContent).toBe(`${own.length}人帮扶对象`)
 })
 
 test('figures that were asked for before the last show and come after it change nothing', async () => {

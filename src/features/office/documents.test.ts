@@ -82,6 +82,22 @@ test('a refused document comes back with its reason, is changed and goes to the 
   await screen.findByText('本周五前完成。')
 })
 
+test('whoever signs a document second sees what was said first, in place of the form', async () => {
+  const world = startWorld()
+  const { doc, leader } = draft(world)
+  as(world, leader).open(`${FLOW}/examine/index`)
+  await openDocument()
+  await fireEvent.click(await screen.findByRole('radio', { name: '不通过' }))
+  await write('请填写......', '请再核对。')
+  const who = { world, user: leader }
+  const recordId = registry(world).recordsOf(who, steps.signOut)[0]!.id
+  const first = { docId: doc.id, recordId, signStatus: 2, signImage: '', handleContent: '请写明完成时限。' }
+  registry(world).signOut(who, first)
+  await tap('发文签批')
+  await screen.findByText('请写明完成时限。')
+  expect(screen.queryByRole('button', { name: '发文签批' })).toBeNull()
+})
+
 test('two units work on one document at the same time, and its sender sees how far each is', async () => {
   const world = startWorld()
   const { doc, leader, clerk } = draft(world)

@@ -87,7 +87,9 @@ export function measured(message: Message): Message {
         sourcePicture: { ...pictureElem!.sourcePicture, width: picture.width!, height: picture.height },
       },
     }),
-    ...(snapshot?.height && { videoElem: { ...videoElem!, snapshotHeight: snapshot.height } }),
+    ...(snapshot?.height && {
+      videoElem: { ...videoElem!, snapshotWidth: snapshot.width!, snapshotHeight: snapshot.height },
+    }),
     ...(document && { fileElem: { ...fileElem!, fileSize: document.file.size } }),
   }
 }

@@ -35,9 +35,13 @@ export async function openLists(database: Database) {
     put<Name extends ListName>(list: Name, record: Listed<Name>) {
       const id = keyOf(list, record)
       listOf(list).set(id, record)
-      database[vouching.includes(list) ? 'conclude' : 'write']((tables) =>
-        tables.put('lists', { list, id, record }),
-      )
+      database[vouching.includes(list) ? 'conclude' : 'write']((tables) => {
+        const writing = tables.transaction('lists', 'readwrite')
+        const stored = writing.store.put({ list, id, record })
+        // A draft is written as the app closes: then nobody is left to hear of the first step and end the second.
+        writing.commit()
+        return Promise.all([stored, writing.done])
+      })
     },
     drop(list: ListName, id: string) {
       listOf(list).delete(id)

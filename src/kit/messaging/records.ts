@@ -147,7 +147,13 @@ export interface Message {
   isRead: boolean
   pictureElem?: { sourcePicture: Picture; snapshotPicture?: Picture }
   soundElem?: { sourceUrl: string; duration: number }
-  videoElem?: { videoUrl: string; snapshotUrl: string; duration: number; snapshotHeight: number }
+  videoElem?: {
+    videoUrl: string
+    snapshotUrl: string
+    duration: number
+    snapshotHeight: number
+    snapshotWidth?: number
+  }
   fileElem?: { fileName: string; fileSize: number; sourceUrl: string }
   /** `quoteMessage` is a `Message` as JSON text, or empty. */
   atElem?: { text: string; atUserList: string[]; atUsersInfo: AtUserInfo[]; quoteMessage: string }

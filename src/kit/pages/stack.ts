@@ -148,9 +148,13 @@ function record() {
 /** Resolves once the browser's history has followed the pages. */
 export const historySettled = () => steps
 
+/** Browsers refuse longer addresses; the entry of the history holds what the page was given all the same. */
+const LONGEST = 100_000
 const formatTop = () => {
   const top = topPage()
-  return top ? formatAddress(top) : ''
+  if (!top) return ''
+  const address = formatAddress(top)
+  return address.length > LONGEST ? top.path : address
 }
 
 function restore({ pages, depth: reached = pages.length }: Snapshot) {

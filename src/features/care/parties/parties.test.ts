@@ -4,6 +4,7 @@ import { openApp, sentTo } from '@test/app'
 import { proposedParties } from '@sandbox/care/parties'
 import { needHelpPersons } from '@sandbox/care/records'
 import { levelApi } from '../api'
+import type { NeedHelpResidentForm } from '../records'
 
 const LIST = '/grassrootsGovernance/wenkong/needHelpResident/confirmList'
 const tap = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }))
@@ -48,4 +49,13 @@ test('a party is taken into the ledger, needs no help, or is no party for it', a
   await open(refused!)
   await screen.findByText('否')
   expect(screen.queryByText('审批操作')).toBeNull()
+})
+
+test('only the township of a party decides on him, and only his area corrects what the ledger says', async () => {
+  const { world } = openApp(LIST, 'wg_02')
+  const { id } = proposedParties(world).find(({ flowStatus }) => !flowStatus)!
+  expect(await levelApi.deleteConfirmed({ id })).toMatchObject({ desc: '您没有办理该事项的权限' })
+  const { detailSet: _, ...person } = needHelpPersons(world).find(({ reGridId }) => reGridId.endsWith('-3'))!
+  const form = { ...person, detailList: [], level: person.levelName } as unknown as NeedHelpResidentForm
+  expect(await levelApi.updateNeedHelpResident({ ...form, id: person.id })).toMatchObject({ code: 1 })
 })

@@ -1,15 +1,20 @@
 import { addressOf } from '@/backend/client'
 import type { ChosenPlace } from '@/backend/map'
 import { settings } from '@/backend/settings'
-import { ChatingFooterActionTypes as Kind, IMApi, uuidv4 } from '@/features/messaging'
+import { attach, ChatingFooterActionTypes as Kind, IMApi, uuidv4 } from '@/features/messaging'
 import { emit } from '@/kit/events'
+import { pickDocuments } from '@/kit/media'
 import { pick } from '@/kit/pages'
+import { sendPhotos } from './photos'
+import { sendVideo } from './videos'
 
 /** What an action may do with the composer that it stands in. */
 export interface Composer {
-  /** Sends a message that `IMApi` has created into the chat. */
+  /** Sends a message that `IMApi` has created into the chat where the action began, also when that is left. */
   sendMessage: (created: string) => void
   toast: (text: string) => void
+  /** Lays a mask over the chat until the returned function is called. */
+  loading: (text: string) => () => void
 }
 
 interface Action {
@@ -39,8 +44,23 @@ async function sendLocation({ sendMessage }: Composer) {
   sendMessage(IMApi.createLocationMessage(uuidv4(), JSON.stringify(description), longitude, latitude))
 }
 
+async function sendFile({ sendMessage }: Composer) {
+  const [file] = await pickDocuments({ count: 1, accept: '.docx,.xlsx,.pptx,.pdf,.xls,.doc,.zip' })
+  if (file) sendMessage(IMApi.createFileMessageFromFullPath(uuidv4(), await attach(file), file.name))
+}
+
 /** What the panel behind "+" offers, in its order. */
 export const actions: Action[] = [
+  { kind: Kind.CameraImage, title: '拍照', icon: 'i-ph-camera-fill text-brand', run: sendPhotos('camera') },
+  { kind: Kind.AlbumImage, title: '相册', icon: 'i-ph-image-fill text-good', run: sendPhotos('album') },
+  {
+    kind: Kind.CameraVedio,
+    title: '摄像',
+    icon: 'i-ph-video-camera-fill text-bad',
+    run: sendVideo('camera'),
+  },
+  { kind: Kind.AlbumVedio, title: '视频', icon: 'i-ph-film-strip-fill text-info', run: sendVideo('album') },
+  { kind: Kind.File, title: '文件', icon: 'i-ph-folder-fill text-warn', run: sendFile },
   { kind: Kind.Location, title: '位置', icon: 'i-ph-map-pin-fill text-good', run: sendLocation },
   {
     kind: Kind.Call,

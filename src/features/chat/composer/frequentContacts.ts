@@ -1,4 +1,5 @@
 import { store } from '@/features/messaging'
+import type { Conversation } from '@/kit/messaging/records'
 import { storage } from '@/kit/storage'
 
 interface FrequentContact {
@@ -15,9 +16,8 @@ declare module '@/kit/storage' {
   }
 }
 
-/** Remembers that the user has written to the partner of the open chat. */
-export function countContact() {
-  const { userID, faceURL, showName } = store.storeCurrentConversation
+/** Remembers that the user has written to the partner of a chat. */
+export function countContact({ userID, faceURL, showName }: Conversation) {
   if (!userID) return
   const key = `${store.storeCurrentUserID}_frequentContacts` as const
   const others = (storage.get(key) ?? []).filter((contact) => contact.userID !== userID)

@@ -36,6 +36,11 @@ function withMessage(list: Message[], added: Message, written = list.length) {
   return [...list.slice(0, place), added, ...list.slice(place)]
 }
 
+/** What was taken back or deleted is quoted no more. */
+function unquote(id: string) {
+  if (state.quoteMessage?.clientMsgID === id) message.SET_QUOTE_MESSAGE()
+}
+
 const previewsOf = (messages: Message[]) => messages.flatMap((message) => previewOf(message) ?? [])
 
 export const message = {
@@ -102,13 +107,17 @@ export const message = {
       if (update.isSuccess && changed.contentType === MessageType.PICTUREMESSAGE)
         previewsOf([changed]).forEach(message.pushNewPreviewImage)
     }
+    if (changed.contentType === MessageType.ADVANCEREVOKEMESSAGE) unquote(old.clientMsgID)
     const others = list.filter((kept) => kept !== old)
     message.SET_HISTORY_MESSAGE_LIST(withMessage(others, changed, list.indexOf(old)))
   },
 
   deleteMessages(deleted: Identified[]) {
     const ids = new Set(deleted.map(({ clientMsgID }) => clientMsgID))
-    ids.forEach((id) => deletedIDs.add(id))
+    for (const id of ids) {
+      deletedIDs.add(id)
+      unquote(id)
+    }
     message.SET_HISTORY_MESSAGE_LIST(
       state.historyMessageList.filter(({ clientMsgID }) => !ids.has(clientMsgID)),
     )

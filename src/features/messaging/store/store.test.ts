@@ -166,3 +166,17 @@ test('a picture joins the preview once it has been sent', () => {
   message.deleteMessages([{ clientMsgID: '1' }])
   expect(ids()).toEqual([])
 })
+
+test('what was taken back or deleted while somebody answers is quoted no more', () => {
+  const { message } = store
+  const [first, second, third] = messages(1, 3)
+  message.SET_HISTORY_MESSAGE_LIST([first!, second!, third!])
+  message.SET_QUOTE_MESSAGE(first)
+  message.deleteMessages([third!])
+  expect(store.storeQuoteMessage).toBe(first)
+  message.updateOneMessage({ message: { ...first!, contentType: MessageType.ADVANCEREVOKEMESSAGE } })
+  expect(store.storeQuoteMessage).toBeUndefined()
+  message.SET_QUOTE_MESSAGE(second)
+  message.deleteMessages([second!])
+  expect(store.storeQuoteMessage).toBeUndefined()
+})

@@ -2,10 +2,12 @@ import { fireEvent, screen } from '@testing-library/vue'
 import { expect, test } from 'vitest'
 import { as, sentTo, startWorld } from '@test/app'
 import flow from '@sandbox/defence/flow'
-import { defences } from '@sandbox/defence/records'
-import { userByRole } from '@sandbox/users'
+import { defenceParts, defences } from '@sandbox/defence/records'
+import { userByRole, users } from '@sandbox/users'
 import { dialogs } from '@/kit/dialogs'
+import { packed } from '@/kit/pages'
 import { groupDefenseApi } from '../api'
+import type { GroupDefenseSubTask } from '../records'
 
 const PAGES = '/grassrootsGovernance/qfgzManage'
 const tap = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }))
@@ -68,4 +70,18 @@ test('a deputy secretary calls a unit to a joint defence; it is claimed, reporte
   await tap('确定')
   await screen.findByText('本次群防共治任务删除成功')
   expect(defences(world).some((one) => one.main === main)).toBe(false)
+})
+
+test('work that was claimed on another phone goes on with its report', async () => {
+  const world = startWorld()
+  flow.reminders(world)
+  const part = defenceParts(world).find((one) => one.mainTaskStatus === 1 && one.signFlag === 'NO')!
+  const user = users(world).get(part.receiver.userId)!
+  const item = packed({ id: part.id } as GroupDefenseSubTask)
+  as(world, user).open(`${PAGES}/receiveTask/viewModel?item=${encodeURIComponent(item)}`)
+  await tap('确认认领')
+  flow.take({ world, user }, flow.stepsOf(world, part)[0]!.id, 'claim', { to: { ...part.receiver } })
+  await tap('确定')
+  await screen.findByText('任务签收失败！')
+  await screen.findByPlaceholderText('请填写任务开展情况')
 })

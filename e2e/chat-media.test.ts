@@ -1,0 +1,44 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { seen, takePhone } from './phone'
+
+const LIST = '/pages/conversation/conversationList/index'
+const nameOf = (phone: Page) =>
+  phone.evaluate(() => (JSON.parse(localStorage.JCUserInfo as string) as { name: string }).name)
+
+/** A tone in place of what somebody says: machines that run journeys have no microphone. */
+const speak = () => {
+  const context = new AudioContext()
+  const tone = context.createOscillator()
+  const microphone = context.createMediaStreamDestination()
+  tone.connect(microphone)
+  tone.start()
+  const devices = { getUserMedia: async () => microphone.stream.clone() }
+  Object.defineProperty(navigator, 'mediaDevices', { value: devices })
+}
+
+test('a photo with its watermark and a voice note go from phone to phone', async () => {
+  const [a, b] = await Promise.all([takePhone(LIST, '13800030006'), takePhone(LIST, '13800040001')])
+  const [anna, boris] = [await nameOf(a), await nameOf(b)]
+  await a.getByText(boris, { exact: true }).first().tap()
+  await b.getByText(anna, { exact: true }).first().tap()
+  await a.evaluate(speak)
+
+  await a.locator('footer').getByLabel('更多').tap()
+  const album = a.waitForEvent('filechooser')
+  await a.getByText('相册', { exact: true }).tap()
+  await (await album).setFiles({ name: 'river.png', mimeType: 'image/png', buffer: await b.screenshot() })
+  const picture = b.getByLabel('图片').last().locator('img')
+  await picture.waitFor()
+  await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalHeight)).toBe(844)
+
+  await a.getByLabel('语音', { exact: true }).tap()
+  const button = await a.getByText('按住说话').boundingBox()
+  await a.mouse.move(button!.x + 20, button!.y + 20)
+  await a.mouse.down()
+  await seen(a, '00:01').waitFor()
+  await a.mouse.up()
+  const note = b.getByRole('button', { name: '语音', exact: true }).filter({ hasText: "1''" })
+  await note.tap()
+  await b.locator('[aria-label=语音][aria-pressed=true]').waitFor()
+})

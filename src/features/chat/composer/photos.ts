@@ -1,0 +1,100 @@
+import dayjs from 'dayjs'
+import { toCanvas } from 'qrcode'
+import { uploadwmFile } from '@/backend/files'
+import { findAddress, mapCentre } from '@/backend/map'
+import { attach, IMApi, uuidv4 } from '@/features/messaging'
+import { pickPictures } from '@/kit/media'
+import { currentPosition } from '@/kit/position'
+import { storage } from '@/kit/storage'
+import type { Composer } from './actions'
+
+/** The longer edge of a photo that is sent; the phone keeps the original. */
+const LONGEST = 1152
+const QUALITY = 0.8
+
+/** Where photos are taken, in GCJ-02. */
+let coordinate = { ...mapCentre, address: '' }
+
+/** Finds out where the phone is while the user still chooses what to send. */
+export async function locate() {
+  coordinate = { ...mapCentre, address: '' }
+  try {
+    const here = { ...(await currentPosition('GCJ-02')), address: '' }
+    coordinate = here
+    here.address = (await findAddress(here))?.address ?? ''
+  } catch (error) {
+    console.warn(error)
+  }
+}
+
+/** Six digits tell a place to the decimetre. */
+const degrees = (value: number, [positive, negative]: string) =>
+  `${Number(Math.abs(value).toFixed(6))}°${value < 0 ? negative : positive}`
+
+export const watermarkLines = (now: number, { lat, lng, address }: typeof coordinate) => [
+  `拍摄人：${storage.get('username') ?? ''}`,
+  `时   间：${dayjs(now).format('YYYY.MM.DD HH:mm:ss')}`,
+  `地   点：${address}`,
+  `经纬度：${degrees(lat, 'NS')},${degrees(lng, 'EW')}`,
+]
+
+/** So wide is a photo on which the watermark has its own size; on larger ones it grows with them. */
+const OWN_WIDTH = 750
+const CORNER = 98
+
+async function drawCode(id: string, width: number) {
+  const canvas = document.createElement('canvas')
+  const content = JSON.stringify({ type: 'antifake', data: id })
+  await toCanvas(canvas, content, { width, margin: 2, errorCorrectionLevel: 'L' })
+  return canvas
+}
+
+/** The photo with who took it, when and where, and a code by which everybody can check that. */
+async function watermarked(photo: File, id: string) {
+  const image = await createImageBitmap(photo)
+  const shrink = Math.min(1, LONGEST / Math.max(image.width, image.height))
+  const canvas = document.createElement('canvas')
+  const width = (canvas.width = Math.round(shrink * image.width))
+  const height = (canvas.height = Math.round(shrink * image.height))
+  const context = canvas.getContext('2d')!
+  context.drawImage(image, 0, 0, width, height)
+  image.close()
+
+  const size = Math.max(1, width / OWN_WIDTH)
+  const corner = size * CORNER
+  context.drawImage(await drawCode(id, Math.round(size * (CORNER - 6))), width - corner, height - corner)
+  // Readable on a white wall too.
+  const look = { fillStyle: '#00C8DC', shadowColor: '#000', shadowBlur: 3 }
+  Object.assign(context, { font: `${16 * size}px sans-serif`, ...look })
+  watermarkLines(Date.now(), coordinate).forEach((line, index) =>
+    context.fillText(line, 20 * size, height - (100 - 25 * index) * size, width - corner - 28 * size),
+  )
+
+  const stamped = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', QUALITY))
+  if (!stamped) throw new Error('the photo could not be drawn')
+  return new File([stamped], `${id}.jpg`, { type: stamped.type })
+}
+
+/** Side by side they would take the signal from the chat. */
+let filed: Promise<unknown> = Promise.resolve()
+
+/** Lets the user take or choose up to nine photos and sends each as soon as it is ready. */
+export const sendPhotos =
+  (from: 'camera' | 'album') =>
+  async ({ sendMessage, loading, toast }: Composer) => {
+    const photos = await pickPictures({ from })
+    for (const [index, photo] of photos.entries()) {
+      const release = loading(`图片处理${index + 1}/${photos.length}`)
+      try {
+        const id = uuidv4()
+        const picture = await watermarked(photo, id)
+        filed = filed.then(() => uploadwmFile(id, picture)).catch(console.warn)
+        sendMessage(IMApi.createImageMessageFromFullPath(uuidv4(), await attach(picture)))
+      } catch (error) {
+        console.warn(error)
+        toast(`第${index + 1}张图片无法处理`)
+      } finally {
+        release()
+      }
+    }
+  }

@@ -1,0 +1,185 @@
+import dayjs from 'dayjs'
+import { fireEvent, screen, waitFor, within } from '@testing-library/vue'
+import { expect, test, vi } from 'vitest'
+import { MessageType, navigateToDesignatedConversation, SessionType, store } from '@/features/messaging'
+import { openPage, packed, topPage } from '@/kit/pages'
+import { storage } from '@/kit/storage'
+import { openMessages } from '@test/chats'
+import { imIdOf, startPhone } from '@test/messaging'
+import { userByRole } from '@sandbox/users'
+import { watermarkLines } from './composer/photos'
+import { mapApps } from './previews/mapApps'
+import { useSurroundings } from './previews/useSurroundings'
+import { ageOf } from './searches/useMessagesOfKind'
+
+/** The app on its Messages tab, and a colleague with a phone of his own. */
+async function openWithColleague() {
+  const opened = await openMessages()
+  const colleague = userByRole(opened.world, 'wg_02')
+  const phone = startPhone(opened.world)
+  await phone.signIn(colleague)
+  return { ...opened, colleague, phone }
+}
+/** The page on top; those below stay in the document. */
+const page = () => within([...document.querySelectorAll<HTMLElement>('.page')].at(-1)!)
+
+const held = vi.hoisted(() => ({ note: undefined as { end: (file?: File) => void } | undefined }))
+vi.mock('@/kit/recorder', () => ({
+  LONGEST_NOTE: 60,
+  async record() {
+    let end!: (file?: File) => void
+    const note = new Promise<File | undefined>((resolve) => (end = resolve))
+    held.note = { end }
+    return { note, stop: () => undefined, drop: () => end() }
+  },
+}))
+
+test('a note is sent to whom it was spoken; a short or dropped one to nobody', async () => {
+  const { world, colleague, phone } = await openWithColleague()
+  await navigateToDesignatedConversation(imIdOf(colleague), SessionType.Single)
+  await fireEvent.click(await screen.findByLabelText('语音'))
+  const button = await screen.findByText('按住说话')
+  await fireEvent.pointerDown(button)
+  await screen.findByText('松开发送')
+  await fireEvent.pointerUp(button)
+  await screen.findByText('录制时间太短啦')
+
+  await fireEvent.pointerDown(button)
+  await screen.findByText('00:01')
+  await fireEvent.pointerMove(button, { clientY: -10 })
+  await screen.findByText('松开取消')
+  await fireEvent.pointerUp(button)
+  await screen.findByText('已取消')
+
+  await fireEvent.pointerDown(button)
+  await screen.findByText('00:01')
+  await fireEvent.pointerUp(button)
+  // Before it is ready the user has gone on to somebody else.
+  await navigateToDesignatedConversation(imIdOf(userByRole(world, 'wg_01')), SessionType.Single)
+  held.note!.end(new File(['sound'], 'note.mp3', { type: 'audio/mpeg' }))
+  const notes = () =>
+    phone
+      .told('onRecvNewMessages')
+      .flat()
+      .filter(({ contentType }) => contentType === MessageType.VOICEMESSAGE)
+  await waitFor(() => expect(notes()).toHaveLength(1))
+  expect(notes()[0]!.soundElem!.duration).toBe(1)
+})
+
+test('an old message is read on in both directions, and nothing comes twice', async () => {
+  const { user, colleague, phone } = await openWithColleague()
+  const texts = Array.from({ length: 70 }, (_, number) => `第${number}条`)
+  for (const text of texts) phone.write(text, { user })
+  const conversationID = `single_${imIdOf(colleague)}`
+  const search = {
+    ...{ conversationID: `single_${imIdOf(user)}`, keywordList: ['第30条'], keywordListMatchType: 0 },
+    ...{ senderUserIDList: [], messageTypeList: [], searchTimePosition: 0, searchTimePeriod: 0 },
+    ...{ pageIndex: 1, count: 20 },
+  }
+  const find = async () => (await phone.call('searchLocalMessages', search)).searchResultItems
+  await expect.poll(find).toHaveLength(1)
+  await expect.poll(async () => (await phone.call('getOneConversation', 1, imIdOf(user))).maxSeq).toBe(70)
+  const anchor = (await find())[0]!.messageList[0]!
+
+  const { chatLogs, top, bottom, start, fetchTopMessage, fetchBottomMessage } = useSurroundings(
+    conversationID,
+    anchor,
+  )
+  const shown = () => chatLogs.value.map(({ content }) => content)
+  await start()
+  expect(shown()).toEqual(texts.slice(10, 51))
+  await Promise.all([fetchTopMessage(), fetchTopMessage(), fetchBottomMessage(), fetchBottomMessage()])
+  expect(shown()).toEqual(texts)
+  expect([top.hasMore, bottom.hasMore]).toEqual([false, false])
+})
+
+test('the search finds documents of all chats, and an answer that comes late shows nowhere', async () => {
+  const { user, phone, sockets } = await openWithColleague()
+  phone.send(phone.plugin.createFileMessageFromFullPath('', 'a', '护林防火方案.docx'), { user })
+  await waitFor(() => expect(store.storeConversationList[0]!.latestMsg).toContain('护林防火'))
+  openPage('/pages/common/globalSearch/index')
+  const field = await screen.findByPlaceholderText('搜索')
+  const line = sockets.at(-1)!
+  const send = line.send
+  line.send = (text) => void (text.includes('"护栏"') ? setTimeout(() => send(text), 400) : send(text))
+  await fireEvent.update(field, '护栏')
+  await fireEvent.keyPress(field, { key: 'Enter', keyCode: 13 })
+  await fireEvent.update(field, '护林')
+  await page().findAllByText('[文件]护林防火方案.docx')
+  await new Promise((resolve) => setTimeout(resolve, 600))
+  expect(page().queryByText(/护栏/)).toBeNull()
+
+  await fireEvent.click(page().getByText('文档'))
+  await fireEvent.click(page().getByText('[文件]护林防火方案.docx'))
+  await waitFor(() => expect(topPage()!.path).toBe('/pages/conversation/previewFile/index'))
+  await fireEvent.click(await page().findByText('下载'))
+  await waitFor(() => expect(topPage()!.path).toBe('/pages/common/plugin_android_reader'))
+  expect(topPage()!.query.fileName).toBe('护林防火方案.docx')
+})
+
+test('members who have read a message and who have not', async () => {
+  const { world, user, colleague, phone } = await openWithColleague()
+  const other = userByRole(world, 'wg_01')
+  const members = [user, other].map((member) => ({ userID: imIdOf(member), roleLevel: 1 as const }))
+  const { groupID } = await phone.call('createGroup', { groupName: '走访小组', groupType: 0 }, members)
+  const messageState = {
+    ...{ groupID, hasReadUserIDList: [imIdOf(colleague)], memberCount: 3 },
+    sendTime: Date.now() + 60_000,
+  }
+  openPage('/pages/conversation/groupMessageReadState/index', { messageState: packed(messageState) })
+  await waitFor(() => page().getByText(colleague.name))
+  expect(page().queryByText(other.name)).toBeNull()
+  await fireEvent.click(page().getByText('未读 1'))
+  await page().findByText(other.name)
+  expect(page().queryByText(colleague.name)).toBeNull()
+  expect(page().queryByText(user.name)).toBeNull()
+})
+
+test('each shared document goes to everybody who was chosen', async () => {
+  const { colleague, phone } = await openWithColleague()
+  const shared = (name: string) => ({ name, type: '', size: 1, path: `/shared/${name}` })
+  storage.set('shareFile', [shared('现场.JPG'), shared('台账.xlsx')])
+  openPage('/pages/common/contactChooseShare/index')
+  await fireEvent.update(await waitFor(() => page().getByPlaceholderText('搜索')), colleague.name)
+  // He has namesakes.
+  await waitFor(() => expect(page().getAllByText(colleague.name)).toHaveLength(4))
+  for (const row of page().getAllByRole('checkbox')) await fireEvent.click(row)
+  await fireEvent.click(page().getByText('确认'))
+  await screen.findByText('发送成功')
+  const kinds = () =>
+    phone
+      .told('onRecvNewMessages')
+      .flat()
+      .map(({ contentType, fileElem }) => fileElem?.fileName ?? contentType)
+  await waitFor(() => expect(kinds()).toEqual([MessageType.PICTUREMESSAGE, '台账.xlsx']))
+})
+
+test('the name of a place can add nothing to the link of a map app', () => {
+  for (const { linkTo } of mapApps) {
+    const link = linkTo({ name: '老王家&lat=0#饭店', lat: '28.3', lng: '109.7' })
+    const fields = new URL(link.replace(/^\w+:/, 'http:')).searchParams
+    expect([fields.get('poiname') ?? fields.get('title'), fields.get('lat') ?? '28.3']).toEqual([
+      '老王家&lat=0#饭店',
+      '28.3',
+    ])
+  }
+})
+
+test('a photo tells who took it, when and where, south of the equator too', () => {
+  storage.set('username', '王军')
+  const place = { lat: -28.12345678, lng: 109.7, address: '青石乡' }
+  expect(watermarkLines(new Date('2026-05-20 09:05:07').getTime(), place)).toEqual([
+    '拍摄人：王军',
+    '时   间：2026.05.20 09:05:07',
+    '地   点：青石乡',
+    '经纬度：28.123457°S,109.7°E',
+  ])
+})
+
+test.each([
+  ['本周', '2026-05-13 12:00:01'],
+  ['本月', '2026-05-13 12:00:00'],
+  ['更久', '2026-04-20 12:00:00'],
+])('%s since %s', (age, sent) => {
+  expect(ageOf(new Date(sent).getTime(), dayjs('2026-05-20 12:00:00'))).toBe(age)
+})

@@ -175,7 +175,8 @@ export const groupAnswers = {
     const { im, me } = who
     const group = groupFor(who, 'transferGroupOwner', groupID, [userID])
     changeMember(im, group, me.info.userID, { roleLevel: Nomal })
-    changeMember(im, group, userID, { roleLevel: Owner })
+    // Nobody could lift the owner's mute.
+    changeMember(im, group, userID, { roleLevel: Owner, muteEndTime: 0 })
     showWaiting(im, group, personWith(im, userID))
     changeInfo(im, group, { ownerUserID: userID })
     const newGroupOwner = publicInfo(personWith(im, userID))

@@ -206,3 +206,15 @@ test('applications that were looked at count no more', async () => {
   await waitFor(() => expect(store.storeUnHandleFriendApplicationNum).toBe(0))
   expect(storage.get(`${imIdOf(user)}_accessedFriendApplications`)).toHaveLength(before + 1)
 })
+
+test('a file that is no picture does not become a face, and the user is told', async () => {
+  await openContacts()
+  vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementationOnce(function (this: HTMLInputElement) {
+    Object.defineProperty(this, 'files', { value: [new File(['?'], 'broken.jpg', { type: 'image/jpeg' })] })
+    this.onchange!(new Event('change'))
+  })
+  openPage('/pages/profile/selfInfo/index')
+  await tap('头像')
+  await screen.findByText('上传失败')
+  expect(store.storeSelfInfo.faceURL).toBe('')
+})

@@ -48,9 +48,10 @@ function namedIcons() {
 
 async function draw(wanted: string[]) {
   const glyphs = wanted.map((name) => {
-    const outline = [...set.icons[name]!.body.matchAll(/ d="([^"]+)"/g)].map(([, path]) => path).join('')
+    // Each path begins anew, whatever the one before it ended with.
+    const paths = [...set.icons[name]!.body.matchAll(/ d="([^"]+)"/g)].map(([, path]) => svgpath(path!).abs())
     // Fonts count upwards from the line that letters stand on.
-    const drawn = svgpath(outline).unarc().abs().scale(1, -1).translate(0, 224).round(1)
+    const drawn = svgpath(paths.join('')).unarc().abs().scale(1, -1).translate(0, 224).round(1)
     return `<glyph unicode="&#x${places.get(name)!.toString(16)};" horiz-adv-x="256" d="${drawn}"/>`
   })
   const font = svg2ttf(

@@ -175,7 +175,8 @@ export const groupAnswers = {
     const { im, me } = who
     const group = groupFor(who, 'transferGroupOwner', groupID, [userID])
     changeMember(im, group, me.info.userID, { roleLevel: Nomal })
-    changeMember(im, group, userID, { roleLevel: Owner })
+    // Nobody could lift the owner's mute.
+    changeMember(im, group, userID, { roleLevel: Owner, muteEndTime: 0 })
     showWaiting(im, group, personWith(im, userID))
     changeInfo(im, group, { ownerUserID: userID })
     const newGroupOwner = publicInfo(personWith(im, userID))
@@ -189,7 +190,10 @@ export const groupAnswers = {
   },
   setGroupMemberNickname(who, groupID, userID, nickname) {
     const others = userID === who.me.info.userID ? [] : [userID]
-    changeMember(who.im, groupFor(who, 'setGroupMemberNickname', groupID, others), userID, { nickname })
+    const group = groupFor(who, 'setGroupMemberNickname', groupID, others)
+    // Without a name of his own there he goes by the one that he has everywhere.
+    const name = nickname.trim() || personWith(who.im, userID).info.nickname
+    changeMember(who.im, group, userID, { nickname: name })
   },
 
   changeGroupMute(who, groupID, muted) {

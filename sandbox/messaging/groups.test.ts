@@ -87,6 +87,11 @@ test('who may write while members are muted, and after the end', async () => {
   expect(await writes('admin')).toBe(false)
   world.setClock(new Date(world.now() + 61_000))
   expect(await writes('admin')).toBe(true)
+  // Nobody could lift the mute of a new owner.
+  await owner.call('changeGroupMemberMute', groupID, id('admin'), 60)
+  await owner.call('transferGroupOwner', groupID, id('admin'))
+  expect(await writes('admin')).toBe(true)
+  await phones.admin.call('transferGroupOwner', groupID, id('owner'))
   await owner.call('dismissGroup', groupID)
   expect(await writes('owner')).toBe(false)
   // A dissolved group stays until its conversation is removed.
@@ -240,6 +245,10 @@ test('in a group people go by the name that they have there', async () => {
   await expect
     .poll(() => owner.told('onNewRecvMessageRevoked'))
     .toMatchObject([{ revokerNickname: '李网格', sourceMessageSenderNickname: '李网格' }])
+  await member.call('setGroupMemberNickname', groupID, id('member'), '')
+  const { nickname } = await member.call('getSelfUserInfo')
+  expect(nickname).not.toBe('')
+  expect(await owner.call('getGroupMembersInfo', groupID, [id('member')])).toMatchObject([{ nickname }])
 })
 
 test("a unit's own group can be neither left nor dissolved", async () => {

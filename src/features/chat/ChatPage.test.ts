@@ -11,7 +11,7 @@ import {
   store,
 } from '@/features/messaging'
 import { nativeEvents } from '@/kit/native'
-import { answer, goBack, pressBack, stack, topPage } from '@/kit/pages'
+import { answer, goBack, pressBack, routeOf, stack, topPage } from '@/kit/pages'
 import { openMessages } from '@test/chats'
 import { imIdOf, startPhone, type TestPhone } from '@test/messaging'
 import { createRandom } from '@sandbox/random'
@@ -235,7 +235,18 @@ test('a text that was begun waits in its chat, and in none that is opened over i
   await waitFor(() => expect(screen.getByRole('textbox').textContent).toBe('还有一件事'))
 })
 
+const CALL_PAGE = '/pages/common/livePage/index'
+
+test('nobody is called as long as the page for calls is being built', async () => {
+  const { phone } = await openChat()
+  await fireEvent.click(screen.getByLabelText('语音通话'))
+  await screen.findByText('该功能正在建设中')
+  expect(topPage()!.path).toBe(CALL_PAGE)
+  expect(phone.told('onReceiveNewInvitation')).toEqual([])
+})
+
 test('a call opens its page, unless the other one is talking', async () => {
+  delete routeOf(CALL_PAGE)!.isMissing
   const { world, user, colleague, phone } = await openChat()
   const third = startPhone(world)
   await third.signIn(userByRole(world, 'wg_01'))
@@ -249,7 +260,7 @@ test('a call opens its page, unless the other one is talking', async () => {
 
   await phone.call('signalingReject', { opUserID: imIdOf(colleague), invitation })
   await fireEvent.click(screen.getByLabelText('语音通话'))
-  await waitFor(() => expect(topPage()!.path).toBe('/pages/common/livePage/index'))
+  await waitFor(() => expect(topPage()!.path).toBe(CALL_PAGE))
   const { isCalled, invitationData, connectData } = topPage()!.query
   expect(isCalled).toBe('false')
   expect(JSON.parse(connectData!)).toHaveProperty('liveURL')

@@ -100,6 +100,20 @@ test('settings follow what the owner does on another phone', async () => {
   await expect.poll(() => owner.told('onGroupInfoChanged').at(-1)).toMatchObject({ status: 2 })
 })
 
+test('whoever is removed while he has the settings open can only put the chat away', async () => {
+  const { user, phones } = await openContacts()
+  const groupID = await openGroup(phones[0], [user], [Admin])
+  openPage('/pages/conversation/groupSettings/index')
+  await switchOf('全体禁言')
+  await phones[0].call('kickGroupMember', groupID, '', [imIdOf(user)])
+  await waitFor(() => expect(page().queryByText('群聊名称')).toBeNull())
+  expect((page().getByLabelText('群头像') as HTMLButtonElement).disabled).toBe(true)
+  await tap('退出群聊')
+  await answerYes()
+  await waitFor(() => expect(topPage()!.path).toBe(TAB))
+  expect(store.storeConversationList.map((conversation) => conversation.groupID)).not.toContain(groupID)
+})
+
 test.each([
   ['Kickout', Admin, ['owner', 'self', 'admin']],
   ['CallInvite', Nomal, ['self']],
@@ -191,4 +205,16 @@ test('applications that were looked at count no more', async () => {
   pressBack()
   await waitFor(() => expect(store.storeUnHandleFriendApplicationNum).toBe(0))
   expect(storage.get(`${imIdOf(user)}_accessedFriendApplications`)).toHaveLength(before + 1)
+})
+
+test('a file that is no picture does not become a face, and the user is told', async () => {
+  await openContacts()
+  vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementationOnce(function (this: HTMLInputElement) {
+    Object.defineProperty(this, 'files', { value: [new File(['?'], 'broken.jpg', { type: 'image/jpeg' })] })
+    this.onchange!(new Event('change'))
+  })
+  openPage('/pages/profile/selfInfo/index')
+  await tap('头像')
+  await screen.findByText('上传失败')
+  expect(store.storeSelfInfo.faceURL).toBe('')
 })

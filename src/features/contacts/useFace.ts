@@ -1,12 +1,12 @@
 import { uploadFace } from '@/features/messaging'
-import { choosePictures } from '@/kit/media'
+import { pickPictures } from '@/kit/media'
 import { usePage } from '@/kit/pages'
 
 /** Lets the user choose a picture for himself or a group; `save` gets the address that it is stored at. */
 export function useFace(save: (faceURL: string) => unknown) {
   const { toast, loading } = usePage()
   return async () => {
-    const [picture] = await choosePictures({ count: 1 })
+    const [picture] = await pickPictures({ count: 1 })
     if (!picture) return
     const release = loading('上传中...')
     const faceURL = await uploadFace(picture).catch(console.warn)

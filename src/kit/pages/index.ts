@@ -1,7 +1,7 @@
 export * from './address'
 export * from './page'
 export * from './pick'
-export { defineRoutes, isTab, usePageTable, type PageRoute, type TitleButton } from './route'
+export { defineRoutes, isTab, routeOf, usePageTable, type PageRoute, type TitleButton } from './route'
 export {
   goBack,
   livePages,

@@ -1,6 +1,6 @@
 import { shallowReactive } from 'vue'
 import type { SystemUser } from '@/backend/records'
-import type { FriendApplication, FriendInfo, GroupApplication, GroupInfo } from '../records'
+import type { FriendApplication, FriendInfo, GroupApplication, GroupInfo, GroupMemberInfo } from '../records'
 import { IMMethods } from '../compatibleIM'
 import { conversation } from './conversation'
 import { query } from './query'
@@ -125,8 +125,10 @@ export const contact = {
     blacks.update(blackInfo, isRemove),
   /** The open group follows too, also when the user no longer belongs to it. */
   updateGroupInfo({ groupInfo, isRemove }: Updated & { groupInfo: GroupInfo }) {
-    if (conversation.state.currentGroup.groupID === groupInfo.groupID)
+    if (conversation.state.currentGroup.groupID === groupInfo.groupID) {
       conversation.SET_CURRENT_GROUP(groupInfo)
+      if (isRemove) conversation.SET_CURRENT_MEMBER_IN_GROUP({} as GroupMemberInfo)
+    }
     groups.update(groupInfo, isRemove)
   },
 

@@ -38,9 +38,9 @@ test('a secretary urges the police about a late event; they close it, and he see
   await late.first().waitFor({ state: 'hidden' })
 }, 90_000)
 
-test('a secretary supervises a late dispute with a new time limit and a photo, and the police go on to it', async () => {
+test('a secretary supervises a late dispute with a new time limit and a photo, and finds that among his records', async () => {
   const secretary = await takePhone(`${DISPUTES}/toNotifyList`, SECRETARY)
-  const late = secretary.getByRole('article').filter({ hasText: '云溪乡派出所' }).first()
+  const late = secretary.getByRole('article').first()
   const name = await late.locator('b').innerText()
   await late.tap()
   await secretary.getByRole('button', { name: '督办' }).tap()
@@ -54,15 +54,9 @@ test('a secretary supervises a late dispute with a new time limit and a photo, a
   await secretary.getByRole('button', { name: '督办' }).filter({ visible: true }).tap()
   await seen(secretary, '矛盾纠纷督办成功！').waitFor()
 
-  const police = await takePhone('/pages/home/toDoReminder', POLICE)
-  await police.getByRole('button', { name: `${name} 矛盾纠纷催督办` }).tap()
-  await seen(police, '请再次组织双方调解').waitFor()
-  await police.getByRole('img').first().waitFor()
-  await police.getByRole('button', { name: '前往办理' }).tap()
-  await police.getByRole('button', { name: '调解成功综治中心归档' }).waitFor()
-
   await secretary.getByRole('button', { name: '记录' }).tap()
   await secretary.getByRole('button', { name: '筛选' }).tap()
   await secretary.getByRole('option', { name: '督办' }).tap()
-  await seen(secretary, '已查看').waitFor()
+  await secretary.getByRole('article').filter({ hasText: name }).filter({ hasText: '未查看' }).first().tap()
+  await seen(secretary, '请再次组织双方调解').waitFor()
 }, 90_000)

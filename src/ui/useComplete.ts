@@ -42,7 +42,8 @@ export function useComplete<Field extends string>({ check, incomplete }: Complet
 
   /** Runs one thing at a time, once every field is right and all attachments are stored. */
   async function whenComplete(run: () => unknown) {
-    if (busy.value || !isFilled()) return
+    // An attachment that is still on its way is not missing.
+    if (busy.value || (!hasUploads() && !isFilled())) return
     busy.value = page.sending = true
     // What the last try said holds no longer.
     dialogs.toast = ''
@@ -52,7 +53,7 @@ export function useComplete<Field extends string>({ check, incomplete }: Complet
       const settled = await uploadsSettled()
       release?.()
       if (settled && hasFailures()) toast('有附件没有上传成功，请重试或移除后再提交')
-      else if (settled) await run()
+      else if (settled && isFilled()) await run()
     } finally {
       busy.value = page.sending = false
     }

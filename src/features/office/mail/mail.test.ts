@@ -4,6 +4,8 @@ import { as, openApp, sentTo, startWorld, trouble } from '@test/app'
 import { mailroom } from '@sandbox/office/mailroom'
 import { sendingOf } from '@sandbox/office/mails'
 import { userByRole } from '@sandbox/users'
+import { topPage } from '@/kit/pages'
+import { storage } from '@/kit/storage'
 import { personDocBoxApi } from './api'
 
 const MAIL = '/office/email'
@@ -98,6 +100,21 @@ test('a mail that was put aside is offered once more, for as long as nobody take
   await fireEvent.click((await screen.findAllByRole('button', { name: '取消' })).at(-1)!)
   // Nothing is written yet, so that nothing is asked.
   await tap('返回')
+
+  // The phone closes the app over another mail: that one goes on, and the older one waits.
+  await tap('写邮件')
+  await fireEvent.click((await screen.findAllByRole('button', { name: '取消' })).at(-1)!)
+  await write('邮件主题', '防汛物资')
+  const kept = storage.get('drafts')!
+  await tap('返回')
+  await choose('不保存草稿')
+  await expect.poll(() => storage.get('drafts')).toEqual({})
+  storage.set('drafts', kept)
+  await tap('写邮件')
+  await screen.findByDisplayValue('防汛物资')
+  await tap('返回')
+  await choose('不保存草稿')
+
   await tap('写邮件')
   await tap('带入')
   expect(await screen.findByDisplayValue(title)).toBeDefined()
@@ -123,6 +140,25 @@ test('one who passes on his own mail chooses its receivers anew, and what was re
   expect(sentTo(world, personDocBoxApi.sendPersonDoc)).toMatchObject([
     { fileIds: ['document-duties', 'picture-7'] },
   ])
+})
+
+test('a mail that another phone has deleted meanwhile is left all the same', async () => {
+  const { world, clerk, secretary, mail } = startWithMail()
+  const [copy] = mail.copies
+  const room = mailroom(world)
+  for (const [user, box, remove] of [
+    [secretary, 'inbox', () => room.throwAway({ world, user: secretary }, copy!.id)],
+    [clerk, 'outbox', () => room.removeSent({ world, user: clerk }, mail.id)],
+  ] as const) {
+    as(world, user).open(`${MAIL}/${box}`)
+    await openMail()
+    await button('转发')
+    remove()
+    await tap('删除')
+    await fireEvent.click((await screen.findAllByRole('button', { name: '删除' })).at(-1)!)
+    await screen.findByText('邮件不存在或已删除')
+    await expect.poll(() => topPage()!.path).toBe(`${MAIL}/${box}`)
+  }
 })
 
 test('nobody answers a mail that could not be read', async () => {

@@ -2,8 +2,9 @@ import dayjs from 'dayjs'
 import { me } from '@/backend/me'
 import { actionSheet, modal, showToast } from '@/kit/dialogs'
 import { uuid } from '@/kit/device'
-import { goBack, onBackPress } from '@/kit/pages'
+import { goBack, onBackPress, usePage } from '@/kit/pages'
 import { table } from '@/kit/tables'
+import { draftOf } from '@/ui/drafts'
 import type { NamedId } from '../records'
 
 /** The mail that a user has put aside on this phone; there is one at most. */
@@ -47,8 +48,9 @@ async function offer(form: Form) {
 
 /** Offers the mail that the user put aside, and asks whoever leaves with a text whether to put this one aside. */
 export function useSavedMail(form: Form, isSending: () => boolean) {
+  // Whoever comes back to a mail he was writing would lose it to the older one.
   // Without the phone's database there is nothing to offer.
-  offer(form).catch(console.warn)
+  if (!draftOf(usePage().page)) offer(form).catch(console.warn)
 
   async function leave() {
     const choice = await actionSheet(['不保存草稿', '保存草稿'])

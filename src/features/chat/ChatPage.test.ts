@@ -171,6 +171,18 @@ test('messages are ticked and forwarded together, or deleted', async () => {
   expect(screen.queryByText('合并转发')).toBeNull()
 })
 
+test('a file that has not been sent is neither quoted nor forwarded', async () => {
+  const { colleague } = await openChat()
+  sendTo({ userID: imIdOf(colleague) }, IMApi.createFileMessageFromFullPath('', 'blob:gone', '通知.pdf'))
+  await fireEvent.contextMenu(await chat().findByText('通知.pdf'))
+  expect(screen.getAllByRole('menuitem').map(({ textContent }) => textContent)).toEqual(['删除', '多选'])
+  await fireEvent.click(screen.getByRole('menuitem', { name: '多选' }))
+  await fireEvent.click(await screen.findByRole('checkbox'))
+  await fireEvent.click(screen.getByText('合并转发'))
+  await screen.findByText('有文件还没有发送成功，暂时不能转发')
+  expect(topPage()!.path).toBe('/pages/conversation/chating/index')
+})
+
 test('"@" in a group asks whom, and the mentioned are told', async () => {
   const { user, colleague, phone } = await openChat()
   const groupName = '走访小组'

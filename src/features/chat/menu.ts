@@ -12,6 +12,7 @@ import {
 } from '@/features/messaging'
 import { copyText } from '@/kit/clipboard'
 import { emit } from '@/kit/events'
+import { pathsIn } from '@/kit/messaging/files'
 import type { Message } from '@/kit/messaging/records'
 import { openPage, packed } from '@/kit/pages'
 
@@ -31,6 +32,9 @@ const texts: MessageType[] = [
   MessageType.QUOTEMESSAGE,
 ]
 const wordsOf = ({ atElem, quoteElem, content }: Message) => atElem?.text ?? quoteElem?.text ?? content
+
+/** A message whose files lie only on this phone would reach others with nothing to open. */
+export const isUploaded = (message: Message) => !pathsIn(message).length
 
 const REVOKE_TIME = 1440 * 60_000
 
@@ -91,6 +95,7 @@ export const menu: Entry[] = [
     kind: MessageMenuTypes.Forward,
     title: '转发',
     icon: 'i-ph-share-fat',
+    shows: isUploaded,
     run: (message) =>
       openPage('/pages/common/contactChoose/index', {
         type: ContactChooseTypes.ForWard,
@@ -101,6 +106,7 @@ export const menu: Entry[] = [
     kind: MessageMenuTypes.Reply,
     title: '引用',
     icon: 'i-ph-quotes',
+    shows: isUploaded,
     run: store.message.SET_QUOTE_MESSAGE,
   },
   {

@@ -9,6 +9,7 @@ import {
 } from '@/features/messaging'
 import { onEvent } from '@/kit/events'
 import { openPage, packed, usePage } from '@/kit/pages'
+import { isUploaded } from './menu'
 
 /** Messages are ticked to be deleted or forwarded together. */
 export function useChecking() {
@@ -32,6 +33,13 @@ export function useChecking() {
     return messages
   }
 
+  function forwardable() {
+    const messages = checked()
+    if (messages.every(isUploaded)) return messages
+    toast('有文件还没有发送成功，暂时不能转发')
+    return []
+  }
+
   async function mutipleRemove() {
     const messages = checked()
     if (!messages.length) return
@@ -50,7 +58,7 @@ export function useChecking() {
   }
 
   function forwardEach() {
-    const messages = checked()
+    const messages = forwardable()
     if (messages.length)
       openPage('/pages/common/contactChoose/index', {
         type: ContactChooseTypes.ForWard,
@@ -59,7 +67,7 @@ export function useChecking() {
   }
 
   function mutipleForward() {
-    const messages = checked()
+    const messages = forwardable()
     if (!messages.length) return
     const { groupID, showName } = store.storeCurrentConversation
     const mergeInfo = {

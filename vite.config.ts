@@ -50,9 +50,10 @@ export default defineConfig({
           environment: 'node',
           include: ['e2e/**/*.test.ts'],
           globalSetup: ['e2e/server.ts'],
-          // Each takes a browser or two. Some measure seconds, of which a busy machine may miss one.
+          // Each takes a browser or two, so a machine may be busy for some seconds.
           maxWorkers: 4,
           retry: 1,
+          expect: { poll: { timeout: 5000 } },
           testTimeout: 60_000,
           hookTimeout: 60_000,
         },

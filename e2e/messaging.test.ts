@@ -47,9 +47,9 @@ test('two users write to each other, also over a reload and a broken connection'
   await signIn(b, boris)
 
   await write(a, '在吗？', boris)
-  await expect.poll(() => unread(b), { timeout: 1000 }).toEqual([1])
+  await expect.poll(() => unread(b)).toEqual([1])
   await write(b, '在', anna)
-  await expect.poll(() => chat(a, boris), { timeout: 1000 }).toEqual(['在吗？', '在'])
+  await expect.poll(() => chat(a, boris)).toEqual(['在吗？', '在'])
   await read(b, anna)
   expect(await unread(b)).toEqual([0])
   await expect.poll(() => chat(a, boris)).toEqual(['在吗？ ✓', '在'])

@@ -3,5 +3,6 @@ import { defineAsyncComponent } from 'vue'
 /** Chooses colleagues and groups, for a page that does something with them: `@choose` hands them out. */
 export const ChooseTargets = defineAsyncComponent(() => import('./ChooseTargets.vue'))
 export { default as UserItem } from './UserItem.vue'
+export { contentSearches } from './contentSearches'
 export * from './listed'
 export { useOpenChat } from './useOpenChat'

@@ -18,9 +18,22 @@ function opensRooms(id: string, graph: Graph): boolean {
   opening.set(id, opens)
   return opens
 }
+
+const isHomeTab = (id: string) => /\/home\/(HomePage\.vue|dashboards\/)/.test(id)
+/** All that the home tab needs, whatever room it stands in; a dashboard is one of the pages it may show. */
+let homeTab: Set<string> | undefined
+function neededAtHome(graph: Graph) {
+  const found = new Set([`${process.cwd()}/src/features/home/HomePage.vue`])
+  for (const id of found) {
+    const { importedIds = [], dynamicallyImportedIds = [] } = graph.getModuleInfo(id) ?? {}
+    for (const other of [...importedIds, ...dynamicallyImportedIds.filter(isHomeTab)]) found.add(other)
+  }
+  return found
+}
+
 const isEntry = (id: string) => /index\.html|\/main\.ts$/.test(id)
 /** What a room shows to others belongs to no room: who needs it would load the whole room. */
-const isShown = (id: string) => /\/features\/[\w-]+\/(api|records|todos|index)\.ts$/.test(id)
+const isShown = (id: string) => /\/features\/[\w-]+\/(\w*[aA]pi|records|todos|index)\.ts$/.test(id)
 const roomOf = (id: string) => /\/src\/features\/([\w-]+)\//.exec(id)?.[1]
 
 /**
@@ -51,7 +64,14 @@ export const appFiles = (): Plugin => ({
                 test: (id) => !isEntry(id),
                 priority: 5,
               },
-              { name: 'first', test: /\/home\/(HomePage\.vue|dashboards\/)/, priority: 4 },
+              {
+                name(id, graph) {
+                  if (!(homeTab ??= neededAtHome(graph)).has(id)) return null
+                  return roomOf(id) === 'home' && !isShown(id) ? 'first' : 'base'
+                },
+                debugName: 'home tab',
+                priority: 4,
+              },
               // The map library is large.
               { name: 'map', test: /\/src\/ui\/(map\.ts|MapView)|\/leaflet\//, priority: 3 },
               { name: 'vant', test: /node_modules[\\/]@?vant/, priority: 3 },
@@ -86,7 +106,7 @@ export const appFiles = (): Plugin => ({
       return {
         html: splashFirst.replace('  </body>', `${styles.join('')}  </body>`),
         tags: Object.values(bundle)
-          .filter((file) => file.type === 'chunk' && file.name === 'first')
+          .filter((file) => file.type === 'chunk' && ['first', 'base'].includes(file.name))
           .map(({ fileName }) => ({
             tag: 'link',
             attrs: { rel: 'modulepreload', crossorigin: true, href: `/${fileName}` },

@@ -40,7 +40,11 @@ export default [
         ...page,
         data: content.map(
           ({ id, name, mobile, formSource, levelName, detailSet, responsiblePeopleList }) => ({
-            ...{ id, name, mobile, form_source: formSource, level_name: levelName },
+            id,
+            name,
+            mobile,
+            form_source: formSource,
+            level_name: levelName,
             detailName: detailSet.map(({ name }) => name).join('、'),
             izShow: responsiblePeopleList.some(({ targetUserId }) => targetUserId === user.id) ? 'YES' : 'NO',
           }),
@@ -138,7 +142,12 @@ export default [
         const found = personsFound(world, asked)
         const [levelOne = 0, levelTwo = 0, levelThree = 0] = byLevel(found)
         return {
-          ...{ region: id, regionName: name, allCount: found.length, levelOne, levelTwo, levelThree },
+          region: id,
+          regionName: name,
+          allCount: found.length,
+          levelOne,
+          levelTwo,
+          levelThree,
           hasRecord: found.filter(({ firstHelpTime }) => firstHelpTime).length,
           hasResponsible: found.filter(({ responsiblePeopleList }) => responsiblePeopleList.length).length,
         }
@@ -149,7 +158,8 @@ export default [
       return stabilityDetails
         .filter(({ levelId }) => levelId && (!asked.helpLevel || levelId === asked.helpLevel))
         .map(({ id, name }) => ({
-          ...{ innerId: id, name },
+          innerId: id,
+          name,
           ct: found.filter(({ detailSet }) => detailSet.some((detail) => detail.id === id)).length,
         }))
     },

@@ -52,7 +52,8 @@ function told(form: SentPerson | NeedHelpResidentForm) {
   } = form as SentPerson & Partial<NeedHelpResidentForm>
   const details = new Set(detailList.length ? detailList : [detailId])
   return {
-    ...{ ...person, levelName },
+    ...person,
+    levelName,
     detailSet: stabilityDetails.filter(({ id }) => details.has(id)).map(({ id, name }) => ({ id, name })),
   }
 }

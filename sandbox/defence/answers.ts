@@ -42,8 +42,10 @@ export default [
         kinds.includes(String(targetUserSort)),
       )
       const receivers: GroupDefenseReceiver[] = persons.map((person) => ({
-        ...{ orgId: person.targetOrgId, orgName: person.targetOrgName },
-        ...{ userId: person.targetUserId, userName: person.targetUserName },
+        orgId: person.targetOrgId,
+        orgName: person.targetOrgName,
+        userId: person.targetUserId,
+        userName: person.targetUserName,
       }))
       if (kinds.includes('99')) receivers.push(...receiveVOList)
       const all = defences(world)

@@ -38,7 +38,10 @@ export default [
       const dispute = find(world, eventId)
       const { orgName, userName, registDate: recordTime } = dispute
       const taken = {
-        ...{ status: 2201, nodeId: '', recordTime, content: '已登记纠纷和当事人信息' },
+        status: 2201,
+        nodeId: '',
+        recordTime,
+        content: '已登记纠纷和当事人信息',
         description: `${orgName}${userName}：登记矛盾纠纷`,
       }
       return { timeline: [taken, ...flow.timeline(world, dispute)] }

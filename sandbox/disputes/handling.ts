@@ -100,8 +100,13 @@ export default play(disputesApi, {
     const { id, note, from, to, extra } = flow.find(world, nodeId)
     return {
       node: {
-        ...{ id, note, sourceOrgId: from.orgId, sourceUserId: from.userId, sourceUserName: from.userName },
-        ...{ targetOrgId: to.orgId, targetOrgName: to.orgName },
+        id,
+        note,
+        sourceOrgId: from.orgId,
+        sourceUserId: from.userId,
+        sourceUserName: from.userName,
+        targetOrgId: to.orgId,
+        targetOrgName: to.orgName,
       },
       nodeExtSp: { afterParam: JSON.stringify(extra) },
     }

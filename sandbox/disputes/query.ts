@@ -81,7 +81,9 @@ export default play(secretaryDataApi, {
       (asked) => found(asked, who),
       (rows) => ({
         allCount: rows.length,
-        ...{ doingCount: having(rows, 1), success: having(rows, 2), fail: having(rows, 3) },
+        doingCount: having(rows, 1),
+        success: having(rows, 2),
+        fail: having(rows, 3),
       }),
     ),
   secretaryDisputesType: (query, who) =>

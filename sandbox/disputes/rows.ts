@@ -8,7 +8,11 @@ export default defineRows(disputes, {
     type: 'disputes',
     words: ({ name, registNo, type }) => [name, registNo, type.text],
     found: ({ id, registNo, status, registDate, orgName, type }) => ({
-      ...{ id, registNo, status, registDate, orgName },
+      id,
+      registNo,
+      status,
+      registDate,
+      orgName,
       type: type.text,
     }),
   },

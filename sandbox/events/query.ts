@@ -52,7 +52,9 @@ export default play(secretaryDataApi, {
       (asked) => found(asked, who),
       (rows) => ({
         allCount: rows.length,
-        ...{ doingCount: having(rows, 2), finish: having(rows, 0), fileDone: having(rows, 3) },
+        doingCount: having(rows, 2),
+        finish: having(rows, 0),
+        fileDone: having(rows, 3),
       }),
     ),
   secretaryEventType: (query, who) =>

@@ -44,11 +44,23 @@ const levels = [
 export const statusTexts: Record<number, string> = { 2: '办理中', 0: '办结', 3: '归档' }
 
 const partyOf = ({ name, mobile, idCard }: Resident): Party => ({
-  ...{ id: `party-${idCard}`, name, mobile, certificateCode: idCard },
-  ...{ partiesType: 0, partiesTypeName: '自然人', certificateType: 1, certificateTypeName: '身份证' },
-  ...{ gender: IdCard(idCard, 2), genderId: IdCard(idCard, 2) === '男' ? '1' : '2' },
-  ...{ birthday: IdCard(idCard, 1), address: '', nation: '', nationId: '', occupation: '' },
-  ...{ responsiblePerson: '', files: [] },
+  id: `party-${idCard}`,
+  name,
+  mobile,
+  certificateCode: idCard,
+  partiesType: 0,
+  partiesTypeName: '自然人',
+  certificateType: 1,
+  certificateTypeName: '身份证',
+  gender: IdCard(idCard, 2),
+  genderId: IdCard(idCard, 2) === '男' ? '1' : '2',
+  birthday: IdCard(idCard, 1),
+  address: '',
+  nation: '',
+  nationId: '',
+  occupation: '',
+  responsiblePerson: '',
+  files: [],
 })
 
 /** Prefecture, county, township and village, one after the other. */

@@ -41,7 +41,8 @@ function unitsOf(world: World, { regionCode }: StoredEvent, digits: number) {
   const place = regionCode.slice(0, digits).padEnd(12, '0')
   const [host, helper] = [1, 2].map((number) => organisations(world).get(`unit-${place}-${number}`)!)
   return {
-    ...{ hostOrgId: host!.id, hostOrgName: host!.name },
+    hostOrgId: host!.id,
+    hostOrgName: host!.name,
     assistOrgVOList: [{ orgId: helper!.id, orgName: helper!.name }],
   } satisfies StepExtension
 }

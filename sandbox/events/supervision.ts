@@ -36,8 +36,15 @@ export default play(eventFlowV2Api, {
         const { id: eventId, title, eventType, eventLevel } = step.record
         const { days, hours } = lateness(who.world, step)
         return {
-          ...{ id: step.id, flowId: step.id, eventId, eventTitle: title, eventType, eventLevel },
-          ...{ flowTargetOrgName: step.to.orgName, timeOutDay: days, timeOutHour: hours },
+          id: step.id,
+          flowId: step.id,
+          eventId,
+          eventTitle: title,
+          eventType,
+          eventLevel,
+          flowTargetOrgName: step.to.orgName,
+          timeOutDay: days,
+          timeOutHour: hours,
           supervisionCount: flow.reminders(who.world).filter(({ about }) => about === step).length,
         }
       }),

@@ -40,7 +40,13 @@ export const villages = defineRecords('map-villages', (world) => {
         const [x, y] = [0.35 + random.next() * 0.3, 0.35 + random.next() * 0.3]
         const turn = random.next() * 6
         cells.set(`${column},${row}`, {
-          ...{ county, town, village, column, row, x, y },
+          county,
+          town,
+          village,
+          column,
+          row,
+          x,
+          y,
           sites: sites.map((name, index) => ({
             name: village.name + name,
             x: x + Math.cos(turn + index) * (0.03 + index * 0.012),

@@ -112,8 +112,15 @@ test.each([true, false])(
 )
 
 const everything: LocalSearchParams = {
-  ...{ conversationID: '', keywordList: [], keywordListMatchType: 0, senderUserIDList: [] },
-  ...{ messageTypeList: [], searchTimePosition: 0, searchTimePeriod: 0, pageIndex: 0, count: 0 },
+  conversationID: '',
+  keywordList: [],
+  keywordListMatchType: 0,
+  senderUserIDList: [],
+  messageTypeList: [],
+  searchTimePosition: 0,
+  searchTimePeriod: 0,
+  pageIndex: 0,
+  count: 0,
 }
 test('messages are found by word and kind, also those that the phone never held', async () => {
   a.write('河边护栏松了', { user: boris })

@@ -105,7 +105,9 @@ export function fillDemo(im: Messaging, world: World, random: Random) {
     const channel = channelBetween(im, office, person, SessionType.Notification)
     const notice = ({ text, picture }: (typeof notices)[number]) => {
       const detail = JSON.stringify({
-        ...{ notificationName: office.info.nickname, text, mixType: picture ? 1 : 0 },
+        notificationName: office.info.nickname,
+        text,
+        mixType: picture ? 1 : 0,
         ...(picture && { pictureElem: { sourcePicture: { url: fileAt(picture) } } }),
       })
       post(im, channel, office, {

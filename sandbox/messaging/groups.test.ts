@@ -222,8 +222,12 @@ test('members are searched, and listed by the time they joined', async () => {
   const { owner, member } = phones
   await member.call('setGroupMemberNickname', groupID, id('member'), '李网格')
   const search = (keyword: string) => ({
-    ...{ groupID, keywordList: [keyword], isSearchUserID: false, isSearchMemberNickname: true },
-    ...{ offset: 0, count: 20 },
+    groupID,
+    keywordList: [keyword],
+    isSearchUserID: false,
+    isSearchMemberNickname: true,
+    offset: 0,
+    count: 20,
   })
   expect(await owner.call('searchGroupMembers', search('网格'))).toMatchObject([{ userID: id('member') }])
   const sent = Math.round(world.now() / 1000)

@@ -33,7 +33,12 @@ export interface Channel {
 }
 
 export const createChannel = (type: SessionType, groupID: string, people: () => Person[]): Channel => ({
-  ...{ type, groupID, people, messages: [], isPrivate: false, burnDuration: 30 },
+  type,
+  groupID,
+  people,
+  messages: [],
+  isPrivate: false,
+  burnDuration: 30,
 })
 
 /** A channel as one person has it in his list. */

@@ -112,7 +112,9 @@ export default [
       mailroom(who.world)
         .contacts(who)
         .map(({ id, name, account, face }) => ({
-          ...{ userId: id, userName: name, mobile: account },
+          userId: id,
+          userName: name,
+          mobile: account,
           ...(face && { avatarUrl: face }),
         })),
 

@@ -50,7 +50,9 @@ function search(world: World, type: SearchHit['type'], { keyWord, regionCode, or
   )
   const start = (Number(page) - 1) * Number(limit)
   return hits.slice(start, start + Number(limit)).map(({ found }): SearchHit<never> => ({
-    ...{ type, module: null, totalElements: hits.length },
+    type,
+    module: null,
+    totalElements: hits.length,
     data: found as never,
   }))
 }

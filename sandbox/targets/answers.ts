@@ -6,7 +6,8 @@ import { liesIn } from '../regions'
 
 const levels = ['', '州级', '县市级', '乡镇级', '村（社区）', '网格', '成员单位']
 const toTarget = ({ id, name, properties }: Organisation): TargetOrg => ({
-  ...{ id, name },
+  id,
+  name,
   propertiesDesc: levels[properties]!,
 })
 

@@ -33,7 +33,12 @@ export default play(publishTaskApi, {
     if (!task.taskSubVOList.length) refuse('请选择任务交办对象')
     const { title, requirement, taskUrgentCode, taskUrgentName, taskEndTime, eventId } = task
     const given = newTask(world, givenTasks(world).length + 1, {
-      ...{ title, requirement, taskUrgentCode, taskUrgentName, taskEndTime, eventId },
+      title,
+      requirement,
+      taskUrgentCode,
+      taskUrgentName,
+      taskEndTime,
+      eventId,
       by: user,
       time: world.now(),
       receivers: task.taskSubVOList,

@@ -197,7 +197,10 @@ test('a new case needs its party first, and another region takes the grid with i
   await screen.findByText('案件录入成功')
   expect(sentTo(world, focusCase.addCase)).toMatchObject([
     {
-      ...{ caseTypeId: '01', caseType: '治安寻衅滋事', happenRegionCode: '990821100002', happenGridId: '' },
+      caseTypeId: '01',
+      caseType: '治安寻衅滋事',
+      happenRegionCode: '990821100002',
+      happenGridId: '',
       happenTime: expect.stringMatching(/^\d{4}-\d\d-\d\d 23:59:59$/),
       caseInfPartyVOList: [{ name: '丁一山', id: expect.any(String) }],
     },

@@ -263,8 +263,14 @@ test('a call opens its page, unless the other one is talking', async () => {
   const third = startPhone(world)
   await third.signIn(userByRole(world, 'wg_01'))
   const invitation = {
-    ...{ inviterUserID: '', inviteeUserIDList: [imIdOf(colleague)], groupID: '', roomID: 'room' },
-    ...{ timeout: 30, mediaType: 'audio' as const, sessionType: SessionType.Single, platformID: 2 },
+    inviterUserID: '',
+    inviteeUserIDList: [imIdOf(colleague)],
+    groupID: '',
+    roomID: 'room',
+    timeout: 30,
+    mediaType: 'audio' as const,
+    sessionType: SessionType.Single,
+    platformID: 2,
   }
   await third.call('signalingInvite', { invitation })
   await fireEvent.click(screen.getByLabelText('语音通话'))

@@ -49,7 +49,9 @@ test('a grid member writes about two persons, and the record stands with each of
     {
       listFocusOnResidents: [one.id, other.id],
       focusOnResidentsName: `${one.name},${other.name}`,
-      ...{ helpScoreRadio: '2', helpMeans: ['0'], gridId: writer.current.orgId },
+      helpScoreRadio: '2',
+      helpMeans: ['0'],
+      gridId: writer.current.orgId,
     },
   ])
   // His own list is fresh when he comes back.

@@ -5,10 +5,10 @@ import type {
   ResponsiblePerson,
   SentPerson,
 } from '@/features/care/records'
-import { defineFlow } from '../flow'
-import { refuse, type Who } from '../play'
-import { residents } from '../residents'
-import { defineRecords, timeText, type World } from '../world'
+import { defineFlow } from '../machinery/flow'
+import { refuse, type Who } from '../machinery/play'
+import { residents } from '../prefecture/residents'
+import { defineRecords, timeText, type World } from '../machinery/world'
 import { isKnown } from './persons'
 import { needHelpPersons, shareOf } from './records'
 

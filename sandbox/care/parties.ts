@@ -1,10 +1,10 @@
 import type { NeedHelpConfirmed } from '@/features/care/records'
 import { idCard } from '../grids/people'
-import { organisations } from '../organisations'
-import { refuse, type Who } from '../play'
-import { allRegions, liesIn } from '../regions'
-import { colleagues, personName } from '../users'
-import { defineRecords, timeText, type World } from '../world'
+import { organisations } from '../prefecture/organisations'
+import { refuse, type Who } from '../machinery/play'
+import { allRegions, liesIn } from '../prefecture/regions'
+import { colleagues, personName } from '../prefecture/users'
+import { defineRecords, timeText, type World } from '../machinery/world'
 import { needHelpPersons } from './records'
 
 const HOUR = 3_600_000

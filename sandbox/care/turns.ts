@@ -5,8 +5,8 @@ import {
   type TurnClass,
 } from '@/features/care/records'
 import type { StoredFile } from '@/backend/records'
-import { defineFlow } from '../flow'
-import { defineRecords, timeText, type World } from '../world'
+import { defineFlow } from '../machinery/flow'
+import { defineRecords, timeText, type World } from '../machinery/world'
 import { stabilityDetails, stabilityLevels } from './classification'
 import { demoGrid, needHelpPersons, shareOf } from './records'
 

@@ -1,8 +1,8 @@
 import { playsRole, type Tier } from '@/backend/me'
 import type { PushNode } from '@/features/cases/records'
-import { defineFlow, type Caller, type Step, type TakenStep } from '../flow'
-import { colleagues } from '../users'
-import { timeText, type World } from '../world'
+import { defineFlow, type Caller, type Step, type TakenStep } from '../machinery/flow'
+import { colleagues } from '../prefecture/users'
+import { timeText, type World } from '../machinery/world'
 import { assess, pushes, type CaseRecord, type Push } from './records'
 
 const DAY = 86_400_000

@@ -3,11 +3,11 @@ import { villagers } from '../disputes/records'
 import { dictionaries } from '../directory/dictionaries'
 import { somePictures } from '../files/store'
 import { grids, type GridRecord } from '../grids/records'
-import { organisations } from '../organisations'
-import type { Random } from '../random'
-import type { Resident } from '../residents'
-import { colleagues } from '../users'
-import { defineRecords, timeText, type World } from '../world'
+import { organisations } from '../prefecture/organisations'
+import type { Random } from '../machinery/random'
+import type { Resident } from '../prefecture/residents'
+import { colleagues } from '../prefecture/users'
+import { defineRecords, timeText, type World } from '../machinery/world'
 
 const DAY = 86_400_000
 

@@ -6,9 +6,9 @@ import type {
 } from '@/features/tasks/records'
 import { somePictures } from '../files/store'
 import { grids } from '../grids/records'
-import { organisations } from '../organisations'
-import { users } from '../users'
-import { defineRecords, timeText, type World } from '../world'
+import { organisations } from '../prefecture/organisations'
+import { users } from '../prefecture/users'
+import { defineRecords, timeText, type World } from '../machinery/world'
 
 const DAY = 86_400_000
 

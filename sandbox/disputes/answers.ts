@@ -1,5 +1,5 @@
 import { disputesApi } from '@/features/disputes/api'
-import { play } from '../play'
+import { play } from '../machinery/play'
 import flow from './flow'
 import handling, { belongingOf } from './handling'
 import { edit, find, takeIn } from './intake'

@@ -1,6 +1,6 @@
 import type { DisputeReminder } from '@/features/disputes/supervision/records'
-import { defineFlow, type Reminder, type TakenStep } from '../flow'
-import { users } from '../users'
+import { defineFlow, type Reminder, type TakenStep } from '../machinery/flow'
+import { users } from '../prefecture/users'
 import { countyProposal, townProposal } from './proposals'
 import { asDisputeFile, disputes, FROM_PUBLIC, type Dispute } from './records'
 

@@ -1,9 +1,9 @@
 import { tierOf } from '@/backend/me'
 import type { DisputeDraft, IntakeEnvelope } from '@/features/disputes/records'
 import { findFile } from '../files/store'
-import { organisations } from '../organisations'
-import { refuse, type Who } from '../play'
-import { timeText, type World } from '../world'
+import { organisations } from '../prefecture/organisations'
+import { refuse, type Who } from '../machinery/play'
+import { timeText, type World } from '../machinery/world'
 import flow from './flow'
 import {
   addDispute,

@@ -1,7 +1,7 @@
 import { OPENING, type Proposal } from '@/features/disputes/records'
-import { organisations } from '../organisations'
-import { colleagues } from '../users'
-import { timeText, type World } from '../world'
+import { organisations } from '../prefecture/organisations'
+import { colleagues } from '../prefecture/users'
+import { timeText, type World } from '../machinery/world'
 import type { Dispute } from './records'
 
 const DAY = 86_400_000

@@ -1,4 +1,4 @@
-import { defineRows } from '../rows'
+import { defineRows } from '../machinery/rows'
 import { disputes } from './records'
 
 export default defineRows(disputes, {

@@ -1,8 +1,8 @@
 import { disputesResolveNotify } from '@/features/disputes/api'
 import type { DisputeReminderQuery, DisputeReminderToSend } from '@/features/disputes/supervision/records'
 import { findFile } from '../files/store'
-import { lateness, type Reminder } from '../flow'
-import { paged, play, refuse, type Who } from '../play'
+import { lateness, type Reminder } from '../machinery/flow'
+import { paged, play, refuse, type Who } from '../machinery/play'
 import flow, { reminderOf } from './flow'
 import type { Dispute } from './records'
 

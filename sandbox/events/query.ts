@@ -1,11 +1,11 @@
 import type { EventQuery } from '@/features/events/api'
 import { secretaryDataApi } from '@/features/statistics/api'
-import { inAreaOf } from '../area'
+import { inAreaOf } from '../prefecture/area'
 import { dictionaries } from '../directory/dictionaries'
-import { industryOf } from '../industries'
-import { organisations } from '../organisations'
-import { play, type Who } from '../play'
-import { regionFigures, typeFigures } from '../regionFigures'
+import { industryOf } from '../prefecture/industries'
+import { organisations } from '../prefecture/organisations'
+import { play, type Who } from '../machinery/play'
+import { regionFigures, typeFigures } from '../machinery/regionFigures'
 import { events, type StoredEvent } from './records'
 
 type Conditions = { [Field in keyof EventQuery]?: string | undefined }

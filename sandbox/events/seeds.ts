@@ -1,10 +1,10 @@
 import { desks, type DeskName } from '@/features/events/desks'
 import { OPENING } from '@/features/events/opinions'
 import type { EventReport, StepExtension } from '@/features/events/records'
-import type { Handing } from '../flow'
-import { organisations } from '../organisations'
-import { colleagues } from '../users'
-import type { World } from '../world'
+import type { Handing } from '../machinery/flow'
+import { organisations } from '../prefecture/organisations'
+import { colleagues } from '../prefecture/users'
+import type { World } from '../machinery/world'
 import type { StoredEvent } from './records'
 
 type Class = Pick<EventReport, 'ownerShipBelong' | 'bigEventFlag'>

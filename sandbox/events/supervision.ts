@@ -1,7 +1,7 @@
 import { eventFlowV2Api } from '@/features/events/api'
 import type { EventReminder, ReminderQuery } from '@/features/events/supervision/records'
-import { lateness, type Reminder } from '../flow'
-import { paged, play } from '../play'
+import { lateness, type Reminder } from '../machinery/flow'
+import { paged, play } from '../machinery/play'
 import flow, { receivedReminder } from './flow'
 import type { StoredEvent } from './records'
 

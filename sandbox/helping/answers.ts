@@ -1,9 +1,9 @@
 import { helpRecordApi } from '@/features/care/api'
-import { inAreaOf } from '../area'
+import { inAreaOf } from '../prefecture/area'
 import { personOf } from '../care/persons'
 import { findFile } from '../files/store'
-import { paged, play, refuse } from '../play'
-import { timeText } from '../world'
+import { paged, play, refuse } from '../machinery/play'
+import { timeText } from '../machinery/world'
 import { about, helpRecords, ratings, type StoredHelp } from './records'
 
 type Asked = Partial<

@@ -1,8 +1,8 @@
 import type { Point } from '@/kit/position'
 import { mapCentre } from '@/backend/map'
-import { createRandom } from '../random'
-import { liesIn, regionTree, type Region } from '../regions'
-import { defineRecords, type World } from '../world'
+import { createRandom } from '../machinery/random'
+import { liesIn, regionTree, type Region } from '../prefecture/regions'
+import { defineRecords, type World } from '../machinery/world'
 
 /** Villages lie in the cells of a field: 2 × 3 counties of 2 × 3 townships of 4 × 2 villages each. */
 export const COLUMNS = 2 * 2 * 4

@@ -2,8 +2,8 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { MessageType, SessionType } from '@/kit/messaging/codes'
 import type { LocalSearchParams, Message } from '@/kit/messaging/records'
 import { imIdOf, startPhone, startPhones, type TestPhone } from '@test/messaging'
-import type { User } from '../users'
-import { createWorld, type World } from '../world'
+import type { User } from '../prefecture/users'
+import { createWorld, type World } from '../machinery/world'
 
 let world: World
 let anna: User

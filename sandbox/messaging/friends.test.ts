@@ -2,8 +2,8 @@ import { beforeEach, expect, test } from 'vitest'
 import { SessionType } from '@/kit/messaging/codes'
 import type { Invitation } from '@/kit/messaging/records'
 import { imIdOf, startPhone, startPhones, type TestPhone } from '@test/messaging'
-import { users, type User } from '../users'
-import { createWorld, type World } from '../world'
+import { users, type User } from '../prefecture/users'
+import { createWorld, type World } from '../machinery/world'
 import { messaging } from './messaging'
 
 let world: World

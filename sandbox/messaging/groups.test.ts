@@ -1,8 +1,8 @@
 import { beforeEach, expect, test } from 'vitest'
 import { GroupAtType, GroupMemberRole, GroupVerificationTypes, MessageType } from '@/kit/messaging/codes'
 import { imIdOf, startPhone, startPhones, type TestPhone } from '@test/messaging'
-import type { User } from '../users'
-import { createWorld, type World } from '../world'
+import type { User } from '../prefecture/users'
+import { createWorld, type World } from '../machinery/world'
 import { messaging } from './messaging'
 
 const names = ['owner', 'admin', 'member', 'other', 'outsider'] as const

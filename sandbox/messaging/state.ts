@@ -9,8 +9,8 @@ import {
 import { Refusal, type Answered, type Change, type ServerFrame } from '@/kit/messaging/protocol'
 import type * as record from '@/kit/messaging/records'
 import type { AppConfig } from '@/features/messaging/api'
-import { users, type User } from '../users'
-import type { World } from '../world'
+import { users, type User } from '../prefecture/users'
+import type { World } from '../machinery/world'
 
 /** A message with what happened to it. */
 export interface Kept {

@@ -1,4 +1,4 @@
-import type { Caller } from '../flow'
+import type { Caller } from '../machinery/flow'
 import {
   doneStatus,
   steps,
@@ -14,9 +14,9 @@ import {
   type SwConfirmForm,
   type SwSignForm,
 } from '@/features/office/records'
-import { organisations } from '../organisations'
-import { refuse } from '../play'
-import { timeText } from '../world'
+import { organisations } from '../prefecture/organisations'
+import { refuse } from '../machinery/play'
+import { timeText } from '../machinery/world'
 
 /** A document with the organisation that sends it. */
 export interface SentDocument extends OfficialDoc {

@@ -1,5 +1,5 @@
-import { users } from '../users'
-import { defineRecords } from '../world'
+import { users } from '../prefecture/users'
+import { defineRecords } from '../machinery/world'
 import { createMailroom, sendingOf } from './mails'
 
 const HOUR = 3_600_000

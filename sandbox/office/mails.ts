@@ -6,11 +6,11 @@ import type {
 } from '@/features/office/mail/records'
 import { documents } from '../files/documents'
 import { findFile } from '../files/store'
-import type { Caller } from '../flow'
-import { organisations } from '../organisations'
-import { refuse } from '../play'
-import { users } from '../users'
-import { timeText, type World } from '../world'
+import type { Caller } from '../machinery/flow'
+import { organisations } from '../prefecture/organisations'
+import { refuse } from '../machinery/play'
+import { users } from '../prefecture/users'
+import { timeText, type World } from '../machinery/world'
 
 interface Copy {
   id: string

@@ -1,9 +1,9 @@
 import { docTypes, steps, type DocFile } from '@/features/office/records'
 import { fetchFileType } from '@/ui/fileKinds'
 import { documents } from '../files/documents'
-import { organisations } from '../organisations'
-import { colleagues, type User } from '../users'
-import { defineRecords } from '../world'
+import { organisations } from '../prefecture/organisations'
+import { colleagues, type User } from '../prefecture/users'
+import { defineRecords } from '../machinery/world'
 import { createRegistry } from './documents'
 
 const HOUR = 3_600_000

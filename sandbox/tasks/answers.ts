@@ -1,7 +1,7 @@
 import { publishTaskApi } from '@/features/tasks/api'
 import type { SubTask } from '@/features/tasks/records'
-import { paged, play, refuse } from '../play'
-import type { World } from '../world'
+import { paged, play, refuse } from '../machinery/play'
+import type { World } from '../machinery/world'
 import flow from './flow'
 import { givenTasks, newTask, published, report, subTasks, type GivenTask } from './records'
 

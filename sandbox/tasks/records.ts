@@ -1,8 +1,8 @@
 import type { MainTask, PublishedTask, SubTask, TaskContent, TaskReceiver } from '@/features/tasks/records'
 import { somePictures } from '../files/store'
-import { organisations } from '../organisations'
-import { users, type User } from '../users'
-import { defineRecords, timeText, type World } from '../world'
+import { organisations } from '../prefecture/organisations'
+import { users, type User } from '../prefecture/users'
+import { defineRecords, timeText, type World } from '../machinery/world'
 
 const DAY = 86_400_000
 

@@ -14,8 +14,8 @@ import { nativeEvents } from '@/kit/native'
 import { answer, goBack, pressBack, routeOf, stack, topPage } from '@/kit/pages'
 import { openMessages } from '@test/chats'
 import { imIdOf, startPhone, type TestPhone } from '@test/messaging'
-import { createRandom } from '@sandbox/random'
-import { userByRole } from '@sandbox/users'
+import { createRandom } from '@sandbox/machinery/random'
+import { userByRole } from '@sandbox/prefecture/users'
 
 /** The app in a chat with a colleague, who has a phone of his own. */
 async function openChat() {

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { as, openApp, sentTo, startWorld } from '@test/app'
 import { addPicture } from '@test/pictures'
 import { needHelpPersons } from '@sandbox/care/records'
-import { userByRole } from '@sandbox/users'
+import { userByRole } from '@sandbox/prefecture/users'
 import { dialogs } from '@/kit/dialogs'
 import { helpRecordApi } from '../api'
 

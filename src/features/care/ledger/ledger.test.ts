@@ -2,7 +2,7 @@ import { fireEvent, screen, within } from '@testing-library/vue'
 import { expect, test } from 'vitest'
 import { openApp, sentTo, startWorld, trouble } from '@test/app'
 import { needHelpPersons } from '@sandbox/care/records'
-import type { World } from '@sandbox/world'
+import type { World } from '@sandbox/machinery/world'
 import { topPage } from '@/kit/pages'
 import { levelApi } from '../api'
 

@@ -3,8 +3,8 @@ import { expect, test } from 'vitest'
 import { as, sentTo, startWorld, trouble } from '@test/app'
 import flow from '@sandbox/disputes/flow'
 import { disputes, FROM_PUBLIC } from '@sandbox/disputes/records'
-import { userByRole, type User } from '@sandbox/users'
-import type { World } from '@sandbox/world'
+import { userByRole, type User } from '@sandbox/prefecture/users'
+import type { World } from '@sandbox/machinery/world'
 import { disputesApi } from '../api'
 
 const tap = async (name: string | RegExp) => {

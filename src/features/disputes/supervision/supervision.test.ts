@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { as, sentTo, startWorld } from '@test/app'
 import flow from '@sandbox/disputes/flow'
 import { disputes } from '@sandbox/disputes/records'
-import { userByRole } from '@sandbox/users'
+import { userByRole } from '@sandbox/prefecture/users'
 import { disputesResolveNotify as api } from '../api'
 import { latenessOf } from './records'
 

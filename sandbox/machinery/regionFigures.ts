@@ -1,7 +1,7 @@
 import type { RegionCount } from '@/features/statistics/records'
-import { organisations } from './organisations'
+import { organisations } from '../prefecture/organisations'
 import { refuse, type Who } from './play'
-import { allRegions } from './regions'
+import { allRegions } from '../prefecture/regions'
 
 /** What a figure is asked for: the conditions of its list, some under other names. */
 interface Asked {

@@ -72,6 +72,12 @@ const rooms = {
   },
 }
 
+/** It saves lines and switches off the compiler's check of names. */
+const spreadLiteral = {
+  selector: 'ObjectExpression > SpreadElement > ObjectExpression',
+  message: 'Write the properties themselves.',
+}
+
 export default tseslint.config(
   { ignores: ['dist', 'node_modules', '.cache'] },
   ...tseslint.configs.recommended,
@@ -81,10 +87,17 @@ export default tseslint.config(
     languageOptions: { parserOptions: { parser: tseslint.parser } },
   },
   {
+    rules: {
+      'no-restricted-syntax': ['error', spreadLiteral],
+      'vue/no-restricted-syntax': ['error', spreadLiteral],
+    },
+  },
+  {
     files: ['src/**'],
     rules: {
       'no-restricted-syntax': [
         'error',
+        spreadLiteral,
         {
           selector: 'CallExpression > MemberExpression[property.name=/^to(Sorted|Reversed|Spliced)$/]',
           message: 'The oldest phones lack it: change a copy.',

@@ -36,8 +36,11 @@ test('a director proposes a leader, two units get the dispute, and one settles i
   await unit.getByRole('button', { name: `${name} 矛盾纠纷办理` }).tap()
   await unit.getByRole('button', { name: '调解成功综治中心归档' }).tap()
   for (const [field, text] of Object.entries({
-    ...{ 申请人: '李财康', 被申请人: '吴生', 调解地点: '村委会' },
-    ...{ 调解结果: '双方握手言和', 协议内容: '按界桩恢复原状' },
+    申请人: '李财康',
+    被申请人: '吴生',
+    调解地点: '村委会',
+    调解结果: '双方握手言和',
+    协议内容: '按界桩恢复原状',
   }))
     await unit.getByPlaceholder(`请填写${field}`).fill(text)
   await unit.getByPlaceholder('请选择履行方式').tap()

@@ -5,7 +5,7 @@ import { afterAll, beforeAll, expect, inject, test } from 'vitest'
 import { addressOf } from '@/backend/client'
 import { settings } from '@/backend/settings'
 import { publishTaskApi } from '@/features/tasks/api'
-import { createToken } from '@sandbox/tokens'
+import { createToken } from '@sandbox/machinery/tokens'
 import startServer from './server'
 
 /** What reaches the server from elsewhere, and what it reaches there. */

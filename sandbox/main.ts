@@ -2,8 +2,8 @@ import { readFile } from 'node:fs/promises'
 import { createServer } from 'node:http'
 import { extname, join, normalize } from 'node:path'
 import { brotliCompressSync, constants, gzipSync } from 'node:zlib'
-import { handle, isBackend, listener, upgrade, world } from './handler'
-import { DEMO_PASSWORD, users } from './users'
+import { handle, isBackend, listener, upgrade, world } from './machinery/handler'
+import { DEMO_PASSWORD, users } from './prefecture/users'
 
 /** Serves the built app and the backends on one port. */
 

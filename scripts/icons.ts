@@ -72,9 +72,16 @@ export const presetIconFont = (): Preset => ({
       function* ([, name], { symbols }) {
         if (!places.has(name!)) return
         yield {
-          ...{ 'font-family': 'ph', 'font-style': 'normal', 'font-weight': 400, 'line-height': 1 },
-          ...{ display: 'inline-block', width: '1em', height: '1em' },
-          ...{ 'vertical-align': '-0.125em', 'flex-shrink': 0, 'text-align': 'center' },
+          'font-family': 'ph',
+          'font-style': 'normal',
+          'font-weight': 400,
+          'line-height': 1,
+          display: 'inline-block',
+          width: '1em',
+          height: '1em',
+          'vertical-align': '-0.125em',
+          'flex-shrink': 0,
+          'text-align': 'center',
         }
         yield [
           [symbols.selector, (selector: string) => `${selector}::before`],

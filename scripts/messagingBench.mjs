@@ -19,7 +19,9 @@ const types = {
 /** Serves the built app over a sandbox of its own, in which one user has a great many messages. */
 async function serveCrowd() {
   const vite = await createServer({ logLevel: 'error', server: { middlewareMode: true, watch: null } })
-  const { handle, isBackend, listener, upgrade, world } = await vite.ssrLoadModule('/sandbox/handler.ts')
+  const { handle, isBackend, listener, upgrade, world } = await vite.ssrLoadModule(
+    '/sandbox/machinery/handler.ts',
+  )
   const { fillCrowd } = await vite.ssrLoadModule('/sandbox/messaging/crowd.ts')
   const user = fillCrowd(world, CONVERSATIONS, MESSAGES)
   async function appFile(path) {

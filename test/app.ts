@@ -11,11 +11,11 @@ import { providePage } from '@/kit/pages/page'
 import { historySettled } from '@/kit/pages/stack'
 import { closeSplash } from '@/kit/splash'
 import { storage, type StorageKey } from '@/kit/storage'
-import { keyOf, type OperationRow } from '@sandbox/play'
-import { createSandbox } from '@sandbox/sandbox'
-import { sessionOf } from '@sandbox/session'
-import { userByRole, type User } from '@sandbox/users'
-import type { Trouble, World } from '@sandbox/world'
+import { keyOf, type OperationRow } from '@sandbox/machinery/play'
+import { createSandbox } from '@sandbox/machinery/sandbox'
+import { sessionOf } from '@sandbox/machinery/session'
+import { userByRole, type User } from '@sandbox/prefecture/users'
+import type { Trouble, World } from '@sandbox/machinery/world'
 
 renewTokensBy(renewals)
 

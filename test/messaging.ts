@@ -6,9 +6,9 @@ import type { Methods, Result } from '@/kit/messaging/callingForms'
 import { createPlugin } from '@/kit/messaging/plugin'
 import { upload } from '@/kit/transfer'
 import { openLine } from '@sandbox/messaging/lines'
-import { createToken } from '@sandbox/tokens'
-import { users, type User } from '@sandbox/users'
-import type { World } from '@sandbox/world'
+import { createToken } from '@sandbox/machinery/tokens'
+import { users, type User } from '@sandbox/prefecture/users'
+import type { World } from '@sandbox/machinery/world'
 
 /** A socket whose other end is the sandbox's messaging server, with no port between them. */
 export function dialSandbox(world: World): Socket {

@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core'
-import { createToken } from '@sandbox/tokens'
+import { createToken } from '@sandbox/machinery/tokens'
 import { bundle } from '../../scripts/bundle.mjs'
 import type * as Phone from './phone'
 

@@ -1,7 +1,7 @@
-import { playPath, refuse } from '../play'
-import { sessionOf } from '../session'
-import { DEMO_PASSWORD, userByAccount, userByRole, users } from '../users'
-import type { World } from '../world'
+import { playPath, refuse } from '../machinery/play'
+import { sessionOf } from '../machinery/session'
+import { DEMO_PASSWORD, userByAccount, userByRole, users } from '../prefecture/users'
+import type { World } from '../machinery/world'
 import { desk, messagingToken } from './desk'
 
 /** Text as a page shows it, whatever it says. */

@@ -1,10 +1,10 @@
 import { BORDER_ACCOUNT, REFUSED, SEVERAL_ORGANISATIONS, type TokenGrant } from '@/features/accounts/records'
-import { organisations } from '../organisations'
-import { refuse } from '../play'
-import { workerIdentityOf } from '../session'
-import { createToken } from '../tokens'
-import type { User } from '../users'
-import { defineRecords, type World } from '../world'
+import { organisations } from '../prefecture/organisations'
+import { refuse } from '../machinery/play'
+import { workerIdentityOf } from '../machinery/session'
+import { createToken } from '../machinery/tokens'
+import type { User } from '../prefecture/users'
+import { defineRecords, type World } from '../machinery/world'
 
 export const MINUTE = 60_000
 /** How long tokens live, in seconds. */

@@ -1,6 +1,6 @@
 import { borderDictApi } from '@/features/border/api'
-import { play } from '../play'
-import { allRegions, type Region } from '../regions'
+import { play } from '../machinery/play'
+import { allRegions, type Region } from '../prefecture/regions'
 
 const withoutVillages = ({ children, ...region }: Region): Region => ({
   ...region,

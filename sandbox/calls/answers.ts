@@ -1,6 +1,6 @@
 import { locationRecordApi } from '@/features/calls/api'
 import { distance } from '@/ui/geography'
-import { play } from '../play'
+import { play } from '../machinery/play'
 import { positions } from './positions'
 
 export default play(locationRecordApi, {

@@ -1,13 +1,13 @@
 import { levelApi, useProtocolApi } from '@/features/care/api'
 import { responsibleSlots, type NeedHelpResident, type NeedHelpResidentForm } from '@/features/care/records'
 import { secretaryDataApi } from '@/features/statistics/api'
-import { inAreaOf } from '../area'
+import { inAreaOf } from '../prefecture/area'
 import { responsible } from '../grids/responsible'
 import { helpFor } from '../helping/records'
-import { organisations } from '../organisations'
-import { paged, play, refuse } from '../play'
-import { allRegions, liesIn } from '../regions'
-import { defineRecords } from '../world'
+import { organisations } from '../prefecture/organisations'
+import { paged, play, refuse } from '../machinery/play'
+import { allRegions, liesIn } from '../prefecture/regions'
+import { defineRecords } from '../machinery/world'
 import { stabilityDetails, stabilityLevels, stabilityTypes } from './classification'
 import flowAnswers from './flowAnswers'
 import { involvedIn } from './involvement'
@@ -40,7 +40,11 @@ export default [
         ...page,
         data: content.map(
           ({ id, name, mobile, formSource, levelName, detailSet, responsiblePeopleList }) => ({
-            ...{ id, name, mobile, form_source: formSource, level_name: levelName },
+            id,
+            name,
+            mobile,
+            form_source: formSource,
+            level_name: levelName,
             detailName: detailSet.map(({ name }) => name).join('、'),
             izShow: responsiblePeopleList.some(({ targetUserId }) => targetUserId === user.id) ? 'YES' : 'NO',
           }),
@@ -138,7 +142,12 @@ export default [
         const found = personsFound(world, asked)
         const [levelOne = 0, levelTwo = 0, levelThree = 0] = byLevel(found)
         return {
-          ...{ region: id, regionName: name, allCount: found.length, levelOne, levelTwo, levelThree },
+          region: id,
+          regionName: name,
+          allCount: found.length,
+          levelOne,
+          levelTwo,
+          levelThree,
           hasRecord: found.filter(({ firstHelpTime }) => firstHelpTime).length,
           hasResponsible: found.filter(({ responsiblePeopleList }) => responsiblePeopleList.length).length,
         }
@@ -149,7 +158,8 @@ export default [
       return stabilityDetails
         .filter(({ levelId }) => levelId && (!asked.helpLevel || levelId === asked.helpLevel))
         .map(({ id, name }) => ({
-          ...{ innerId: id, name },
+          innerId: id,
+          name,
           ct: found.filter(({ detailSet }) => detailSet.some((detail) => detail.id === id)).length,
         }))
     },

@@ -25,7 +25,10 @@ export const stabilityDetails: (StabilityDetail & { typeId: string })[] = [
   ...personClasses.flatMap((names, index) => {
     const { id: levelId, name: levelName } = stabilityLevels[index]!
     return names.map((name, place) => ({
-      ...{ name, levelId, levelName, typeId: PERSONS },
+      name,
+      levelId,
+      levelName,
+      typeId: PERSONS,
       id: name === '非正常上访' ? PETITIONER : `person-class-${index + 1}-${place + 1}`,
     }))
   }),

@@ -5,10 +5,10 @@ import type {
   ResponsiblePerson,
   SentPerson,
 } from '@/features/care/records'
-import { defineFlow } from '../flow'
-import { refuse, type Who } from '../play'
-import { residents } from '../residents'
-import { defineRecords, timeText, type World } from '../world'
+import { defineFlow } from '../machinery/flow'
+import { refuse, type Who } from '../machinery/play'
+import { residents } from '../prefecture/residents'
+import { defineRecords, timeText, type World } from '../machinery/world'
 import { isKnown } from './persons'
 import { needHelpPersons, shareOf } from './records'
 
@@ -45,19 +45,31 @@ const stored = defineRecords('reports', (world, random): Report[] => {
     const { name, idCard, mobile } = reported ?? neighbour
     const remark = random.pick(reasons)
     const person = {
-      ...{ name, idCard, mobile, remark, certificateType: '1' },
-      ...{ levelId, levelName, detailId, detailName, region, regionCode, reGridId, reGridName },
+      name,
+      idCard,
+      mobile,
+      remark,
+      certificateType: '1',
+      levelId,
+      levelName,
+      detailId,
+      detailName,
+      region,
+      regionCode,
+      reGridId,
+      reGridName,
     }
     const flowStatus = reported ? random.pick([0, 0, 1]) : 2
     const isPushed = Boolean(reported) && index % 7 === 3
     const since = reported ? random.int(5, 72) * HOUR : random.int(5, 90) * 24 * HOUR
     return {
-      ...{ ...person, id: `report-${index + 1}`, flowStatus, flowStatusDesc: '' },
+      ...person,
+      id: `report-${index + 1}`,
+      flowStatus,
+      flowStatusDesc: '',
       certificateTypeDesc: '居民身份证',
-      ...{
-        formSource: isPushed ? '三类案件推送' : sources[4 + (index % 2)]!,
-        formSourceCode: isPushed ? 1 : 2,
-      },
+      formSource: isPushed ? '三类案件推送' : sources[4 + (index % 2)]!,
+      formSourceCode: isPushed ? 1 : 2,
       createdDate: timeText(world.now() - since),
       entryOrgId: index % 2 ? reGridId : `org-${regionCode}`,
       ...(flowStatus
@@ -89,12 +101,18 @@ export const entryFlow = defineFlow(stored, {
   steps: {
     centre: {
       name: '综治中心主任研判',
-      ...{ at: 'township', roles: ['townCentre'], todo: 'BFDX_RG', days: 3 },
+      at: 'township',
+      roles: ['townCentre'],
+      todo: 'BFDX_RG',
+      days: 3,
       moves: { decide: 'deputy' },
     },
     deputy: {
       name: '政法副书记审批',
-      ...{ at: 'township', roles: ['townDeputy'], todo: 'BFDX_RG', days: 3 },
+      at: 'township',
+      roles: ['townDeputy'],
+      todo: 'BFDX_RG',
+      days: 3,
       moves: { decide: 'end' },
     },
   },
@@ -139,10 +157,19 @@ export function reportPerson(
 ) {
   const { world, org } = who
   const report: Report = {
-    ...{ ...person, ...source, id: `report-${world.now()}-${reports(world).length}`, entryOrgId: org.id },
-    ...{ certificateType: '1', certificateTypeDesc: '居民身份证' },
-    ...{ createdDate: timeText(world.now()), flowStatus: 0, flowStatusDesc: '', izHelpDesc: '待确认' },
-    ...{ helpReason: '', helpReasonFileList: [], responsible: [] },
+    ...person,
+    ...source,
+    id: `report-${world.now()}-${reports(world).length}`,
+    entryOrgId: org.id,
+    certificateType: '1',
+    certificateTypeDesc: '居民身份证',
+    createdDate: timeText(world.now()),
+    flowStatus: 0,
+    flowStatusDesc: '',
+    izHelpDesc: '待确认',
+    helpReason: '',
+    helpReasonFileList: [],
+    responsible: [],
   }
   entryFlow.start(who, report)
   reports(world).push(report)

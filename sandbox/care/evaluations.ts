@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import type { EffectEvaluateRecord } from '@/features/care/records'
-import { createRandom } from '../random'
-import { defineRecords, type World } from '../world'
+import { createRandom } from '../machinery/random'
+import { defineRecords, type World } from '../machinery/world'
 import { personOf } from './persons'
 import { applications } from './turns'
 

@@ -14,10 +14,10 @@ import {
   type TurnClass,
 } from '@/features/care/records'
 import { findFile } from '../files/store'
-import type { TakenStep } from '../flow'
-import { paged, play, refuse, type Who } from '../play'
-import { liesIn } from '../regions'
-import type { World } from '../world'
+import type { TakenStep } from '../machinery/flow'
+import { paged, play, refuse, type Who } from '../machinery/play'
+import { liesIn } from '../prefecture/regions'
+import type { World } from '../machinery/world'
 import { entryFlow, refuseKnown, reportPerson, reports, sources, type Report } from './entries'
 import { evaluationsOf, evaluationsSince, lastTurnOf } from './evaluations'
 import { enterPerson, isKnown, personOf } from './persons'
@@ -46,7 +46,11 @@ function decide(who: Who, step: 'centre' | 'deputy', decision: ConfirmedDecision
   entryFlow.take(who, taken?.id ?? '', 'decide', { content: helpReason })
   const responsible = storedResponsible(world, report.id, responsiblePersonVOS)
   Object.assign(report, {
-    ...{ izHelp, izHelpDesc: izHelp ? '否' : '是', helpReason, person, responsible },
+    izHelp,
+    izHelpDesc: izHelp ? '否' : '是',
+    helpReason,
+    person,
+    responsible,
     helpReasonFileList: filesOf(world, helpReasonFiles),
   })
   if (step === 'deputy' && !izHelp)
@@ -133,11 +137,19 @@ const nodeOf = ({
   done,
   createdDate,
 }: TakenStep<Application>): FlowNode<DynamicTurnApply> => ({
-  ...{ id, withBizId: record.id, withBizObj: record, bizCode: step, bizName: turnFlow.nameOf(step) },
-  ...{ status: done ? 2201 : 2101, sourceUserName: record.applyUserName },
-  ...{ opUserName: done?.by.userName ?? '', opOrgName: done?.by.orgName ?? '', opNote: done?.content ?? '' },
+  id,
+  withBizId: record.id,
+  withBizObj: record,
+  bizCode: step,
+  bizName: turnFlow.nameOf(step),
+  status: done ? 2201 : 2101,
+  sourceUserName: record.applyUserName,
+  opUserName: done?.by.userName ?? '',
+  opOrgName: done?.by.orgName ?? '',
+  opNote: done?.content ?? '',
   opNoteFileList: done && step === '20021' ? record.noteFiles : [],
-  ...{ lastModifiedDate: done?.time ?? createdDate, disposeTime: done?.time ?? '' },
+  lastModifiedDate: done?.time ?? createdDate,
+  disposeTime: done?.time ?? '',
 })
 const nodes = (
   steps: TakenStep<Application>[],
@@ -160,7 +172,8 @@ function carryOut(world: World, { bizId, applyType, afterDataVO }: Application) 
   const { levelId, levelName, details } = afterDataVO
   const chosen = new Set(details.map(({ detailId }) => detailId))
   Object.assign(person, {
-    ...{ levelId, levelName },
+    levelId,
+    levelName,
     detailSet: stabilityDetails.filter(({ id }) => chosen.has(id)).map(({ id, name }) => ({ id, name })),
   })
 }
@@ -172,8 +185,10 @@ const turnAnswers = play(dynamicTurnApi, {
       .slice(-3)
       .some(({ evaluationCode }) => evaluationCode === 'POOR')
     return {
-      ...{ izTuring: Boolean(open), lastTurnData: open ?? null },
-      ...{ izDownTurn: !isPoor, failTurnReason: isPoor ? '近三次帮扶成效评估中有“差”' : '' },
+      izTuring: Boolean(open),
+      lastTurnData: open ?? null,
+      izDownTurn: !isPoor,
+      failTurnReason: isPoor ? '近三次帮扶成效评估中有“差”' : '',
     }
   },
   applyDynamicTurn({ bizId, applyType, afterData, turnReason }, who) {
@@ -184,8 +199,12 @@ const turnAnswers = play(dynamicTurnApi, {
     refuseEarly(world, bizId)
     const all = applications(world)
     const application = applicationFor(world, person, `adjustment-${all.length + 1}`, {
-      ...{ applyType: Number(applyType) as 1 | 2, afterDataVO: afterData, turnReason },
-      ...{ applyUserId: user.id, applyUserName: user.name, applyOrgName: org.name },
+      applyType: Number(applyType) as 1 | 2,
+      afterDataVO: afterData,
+      turnReason,
+      applyUserId: user.id,
+      applyUserName: user.name,
+      applyOrgName: org.name,
     })
     turnFlow.start(who, application)
     all.push(application)

@@ -1,8 +1,8 @@
 import { cases } from '../cases/records'
 import { detailsOf, disputes, parties } from '../disputes/records'
 import { events } from '../events/records'
-import { residents } from '../residents'
-import type { World } from '../world'
+import { residents } from '../prefecture/residents'
+import type { World } from '../machinery/world'
 import { proposedParties } from './parties'
 
 /** What somebody with this identity number was a party of. */

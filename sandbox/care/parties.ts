@@ -1,10 +1,10 @@
 import type { NeedHelpConfirmed } from '@/features/care/records'
 import { idCard } from '../grids/people'
-import { organisations } from '../organisations'
-import { refuse, type Who } from '../play'
-import { allRegions, liesIn } from '../regions'
-import { colleagues, personName } from '../users'
-import { defineRecords, timeText, type World } from '../world'
+import { organisations } from '../prefecture/organisations'
+import { refuse, type Who } from '../machinery/play'
+import { allRegions, liesIn } from '../prefecture/regions'
+import { colleagues, personName } from '../prefecture/users'
+import { defineRecords, timeText, type World } from '../machinery/world'
 import { needHelpPersons } from './records'
 
 const HOUR = 3_600_000
@@ -28,16 +28,31 @@ export const proposedParties = defineRecords('proposed-parties', (world, random)
           index === 2 && known
             ? known
             : {
-                ...{ name: personName(random), idCard: idCard(random, regionCode) },
+                name: personName(random),
+                idCard: idCard(random, regionCode),
                 mobile: `136${random.int(10_000_000, 99_999_999)}`,
               }
         return {
-          ...{ id: `party-${town + 1}-${index + 1}`, certificateType: '1' },
-          ...{ name: person.name, idCard: person.idCard, mobile: person.mobile },
-          ...{ region, regionCode, entryRegion: region, confirmRegionCode: regionCode },
-          ...{ reGridId: '', reGridName: '', levelId: '', levelName: '', detailId: '', detailName: '' },
-          ...{ formSource: '矛盾纠纷转入', formSourceCode: 2, remark: random.pick(reasons) },
-          ...{ createdDate: timeText(since), helpReasonFileList: [] },
+          id: `party-${town + 1}-${index + 1}`,
+          certificateType: '1',
+          name: person.name,
+          idCard: person.idCard,
+          mobile: person.mobile,
+          region,
+          regionCode,
+          entryRegion: region,
+          confirmRegionCode: regionCode,
+          reGridId: '',
+          reGridName: '',
+          levelId: '',
+          levelName: '',
+          detailId: '',
+          detailName: '',
+          formSource: '矛盾纠纷转入',
+          formSourceCode: 2,
+          remark: random.pick(reasons),
+          createdDate: timeText(since),
+          helpReasonFileList: [],
           ...stateOf(isDecided ? 1 : undefined),
           helpReason: isDecided ? '无需帮扶' : '',
           ...(isDecided && {
@@ -51,7 +66,8 @@ export const proposedParties = defineRecords('proposed-parties', (world, random)
 )
 
 const stateOf = (izHelp: 0 | 1 | undefined) => ({
-  ...{ izHelp, izHelpDesc: izHelp === undefined ? '待确认' : izHelp ? '否' : '是' },
+  izHelp,
+  izHelpDesc: izHelp === undefined ? '待确认' : izHelp ? '否' : '是',
   ...(izHelp === undefined
     ? { flowStatus: 0, flowStatusDesc: '待处理' }
     : { flowStatus: 1, flowStatusDesc: '已处理' }),
@@ -70,7 +86,10 @@ export function openParty({ world, org }: Pick<Who, 'world' | 'org'>, id: string
 export function decideParty(who: Who, id: string, izHelp: 0 | 1, helpReason: string) {
   const { world, org, user } = who
   Object.assign(openParty(who, id), {
-    ...{ ...stateOf(izHelp), helpReason },
-    ...{ confirmOrgName: org.name, confirmUserName: user.name, lastModifiedDate: timeText(world.now()) },
+    ...stateOf(izHelp),
+    helpReason,
+    confirmOrgName: org.name,
+    confirmUserName: user.name,
+    lastModifiedDate: timeText(world.now()),
   })
 }

@@ -1,8 +1,8 @@
 import type { PersonQuery } from '@/features/care/api'
 import type { NeedHelpResident, NeedHelpResidentForm, SentPerson } from '@/features/care/records'
-import { paged, refuse, type Who } from '../play'
-import { liesIn } from '../regions'
-import { timeText, type World } from '../world'
+import { paged, refuse, type Who } from '../machinery/play'
+import { liesIn } from '../prefecture/regions'
+import { timeText, type World } from '../machinery/world'
 import { stabilityDetails } from './classification'
 import { needHelpPersons } from './records'
 
@@ -52,7 +52,8 @@ function told(form: SentPerson | NeedHelpResidentForm) {
   } = form as SentPerson & Partial<NeedHelpResidentForm>
   const details = new Set(detailList.length ? detailList : [detailId])
   return {
-    ...{ ...person, levelName },
+    ...person,
+    levelName,
     detailSet: stabilityDetails.filter(({ id }) => details.has(id)).map(({ id, name }) => ({ id, name })),
   }
 }

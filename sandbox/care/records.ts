@@ -5,11 +5,11 @@ import {
   type ResponsiblePerson,
 } from '@/features/care/records'
 import { idCard } from '../grids/people'
-import { organisations, type Organisation } from '../organisations'
-import { residents } from '../residents'
-import { spread } from '../spread'
-import { colleagues, personName, roles } from '../users'
-import { defineRecords, timeText, type World } from '../world'
+import { organisations, type Organisation } from '../prefecture/organisations'
+import { residents } from '../prefecture/residents'
+import { spread } from '../prefecture/spread'
+import { colleagues, personName, roles } from '../prefecture/users'
+import { defineRecords, timeText, type World } from '../machinery/world'
 import { stabilityDetails, stabilityLevels } from './classification'
 
 const DAY = 86_400_000

@@ -1,5 +1,5 @@
 import { PETITIONER } from '@/features/care/records'
-import { defineRows } from '../rows'
+import { defineRows } from '../machinery/rows'
 import { needHelpPersons } from './records'
 
 export default defineRows(needHelpPersons, {

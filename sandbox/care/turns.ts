@@ -5,8 +5,8 @@ import {
   type TurnClass,
 } from '@/features/care/records'
 import type { StoredFile } from '@/backend/records'
-import { defineFlow } from '../flow'
-import { defineRecords, timeText, type World } from '../world'
+import { defineFlow } from '../machinery/flow'
+import { defineRecords, timeText, type World } from '../machinery/world'
 import { stabilityDetails, stabilityLevels } from './classification'
 import { demoGrid, needHelpPersons, shareOf } from './records'
 
@@ -18,7 +18,8 @@ export interface Application extends DynamicTurnApply {
 }
 
 export const classOf = ({ levelId, levelName, detailSet }: NeedHelpResident): TurnClass => ({
-  ...{ levelId, levelName },
+  levelId,
+  levelName,
   details: detailSet.map(({ id: detailId, name: detailName }) => ({ detailId, detailName })),
 })
 export const removed: TurnClass = { levelId: removal.id, levelName: removal.name, details: [] }
@@ -33,10 +34,18 @@ export const applicationFor = (
   id: string,
   given: Given,
 ): Application => ({
-  ...{ id, bizId: person.id, needHelpResident: person, beforeDataVO: classOf(person) },
+  id,
+  bizId: person.id,
+  needHelpResident: person,
+  beforeDataVO: classOf(person),
   applyTypeDesc: given.applyType === 1 ? '调整级别' : '移除帮扶',
-  ...{ turnReasonFileList: [], noteFiles: [], applyTime: timeText(world.now()) },
-  ...{ status: 1, statusDesc: '', currFlowBizCodeDesc: '', lastTurnTime: '' },
+  turnReasonFileList: [],
+  noteFiles: [],
+  applyTime: timeText(world.now()),
+  status: 1,
+  statusDesc: '',
+  currFlowBizCodeDesc: '',
+  lastTurnTime: '',
   ...given,
 })
 
@@ -52,7 +61,8 @@ const stored = defineRecords('adjustments', (world, random) =>
       const level = random.pick(stabilityLevels.filter(({ id }) => id !== person.levelId))
       const detail = random.pick(stabilityDetails.filter(({ levelId }) => levelId === level.id))
       const other = {
-        ...{ levelId: level.id, levelName: level.name },
+        levelId: level.id,
+        levelName: level.name,
         details: [{ detailId: detail.id, detailName: detail.name }],
       }
       const isOpen = index % 3 === 0
@@ -61,8 +71,11 @@ const stored = defineRecords('adjustments', (world, random) =>
         ? [classOf(person), isRemoval ? removed : other]
         : [other, classOf(person)]
       const application = applicationFor(world, person, `adjustment-${index + 1}`, {
-        ...{ applyType: isRemoval ? 2 : 1, afterDataVO: after },
-        ...{ applyUserId: targetUserId, applyUserName: targetUserName, applyOrgName: targetOrgName },
+        applyType: isRemoval ? 2 : 1,
+        afterDataVO: after,
+        applyUserId: targetUserId,
+        applyUserName: targetUserName,
+        applyOrgName: targetOrgName,
         turnReason: `依据《岚江州帮扶人员分级分类管理办法》，${person.name}已经由挂钩网格员${targetUserName}提请了调整申请，由${before.levelName}调整为${after.levelName}。妥否，请审核。`,
       })
       const days = isOpen ? random.int(1, 5) : random.int(20, 200)
@@ -77,12 +90,18 @@ export const turnFlow = defineFlow(stored, {
   steps: {
     20021: {
       name: '综治中心主任研判',
-      ...{ at: 'township', roles: ['townCentre'], todo: 'BFDX_DTTZ', days: 3 },
+      at: 'township',
+      roles: ['townCentre'],
+      todo: 'BFDX_DTTZ',
+      days: 3,
       moves: { analyse: '20031' },
     },
     20031: {
       name: '政法副书记审批',
-      ...{ at: 'township', roles: ['townDeputy'], todo: 'BFDX_DTTZ', days: 3 },
+      at: 'township',
+      roles: ['townDeputy'],
+      todo: 'BFDX_DTTZ',
+      days: 3,
       moves: { approve: 'end', refuse: 'end' },
       usual: () => ({ content: '经研判，情况属实，同意提请调整。' }),
     },

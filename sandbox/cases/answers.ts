@@ -2,15 +2,15 @@ import { focusCase } from '@/features/cases/api'
 import type { CaseInf, CaseRegionRank } from '@/features/cases/records'
 import { eventworkout } from '@/features/events/api'
 import { secretaryDataApi } from '@/features/statistics/api'
-import { inAreaOf } from '../area'
+import { inAreaOf } from '../prefecture/area'
 import { refuseKnown, reportPerson } from '../care/entries'
 import { grids } from '../grids/records'
 import { events } from '../events/records'
-import type { TakenStep } from '../flow'
-import { organisations } from '../organisations'
-import { paged, play, refuse, type Who } from '../play'
-import { allRegions, liesIn } from '../regions'
-import { timeText, type World } from '../world'
+import type { TakenStep } from '../machinery/flow'
+import { organisations } from '../prefecture/organisations'
+import { paged, play, refuse, type Who } from '../machinery/play'
+import { allRegions, liesIn } from '../prefecture/regions'
+import { timeText, type World } from '../machinery/world'
 import flow, { nodeOf, raise } from './flow'
 import { casesFound } from './query'
 import { alerts, cases, caseTypes, pushes, type Push } from './records'
@@ -49,12 +49,26 @@ export default [
       if (!allRegions(world).has(given.happenRegionCode)) refuse('请选择案发地')
       const { happenTime, happenRegion, happenGridId, happenGridName, happenAddress, caseInfo } = given
       const added = {
-        ...{ id: `case-${world.now()}-${cases(world).length}`, createdDate: timeText(world.now()) },
-        ...{ caseTypeValue: type.innerId, caseTypeText: type.text, caseType: type.innerId },
-        ...{ happenTime, happenRegion, happenGridId, happenGridName, happenAddress, caseInfo },
-        ...{ regionCode: given.happenRegionCode, orgId: org.id, orgName: org.name, userName: user.name },
+        id: `case-${world.now()}-${cases(world).length}`,
+        createdDate: timeText(world.now()),
+        caseTypeValue: type.innerId,
+        caseTypeText: type.text,
+        caseType: type.innerId,
+        happenTime,
+        happenRegion,
+        happenGridId,
+        happenGridName,
+        happenAddress,
+        caseInfo,
+        regionCode: given.happenRegionCode,
+        orgId: org.id,
+        orgName: org.name,
+        userName: user.name,
         caseInfPartyList: given.caseInfPartyVOList.map(({ name, certificateCode, mobile, address }) => ({
-          ...{ name, certificateCode, mobile, address },
+          name,
+          certificateCode,
+          mobile,
+          address,
         })),
         caseInfFileList: given.caseInfFileList.map(({ id, name }) => ({ fileId: id, fileName: name })),
       }
@@ -72,9 +86,15 @@ export default [
           const found = casesFound(who, { happenRegionCode: id })
           const [zaxxzs, djdo, gysh] = caseTypes.map(({ innerId }) => casesOf(found, innerId))
           return {
-            ...{ region: name, regionCode: id, ajzs: found.length },
-            ...{ ajzsZaxxzs: zaxxzs!.length, ajzsDjdo: djdo!.length, ajzsGysh: gysh!.length },
-            ...{ sarsZaxxzs: peopleIn(zaxxzs!), sarsDjdo: peopleIn(djdo!), sarsGysh: peopleIn(gysh!) },
+            region: name,
+            regionCode: id,
+            ajzs: found.length,
+            ajzsZaxxzs: zaxxzs!.length,
+            ajzsDjdo: djdo!.length,
+            ajzsGysh: gysh!.length,
+            sarsZaxxzs: peopleIn(zaxxzs!),
+            sarsDjdo: peopleIn(djdo!),
+            sarsGysh: peopleIn(gysh!),
           }
         })
         .sort((a, b) => b.ajzs - a.ajzs)
@@ -94,7 +114,8 @@ export default [
       flow.timeline(world, pushOf(world, id)).map((entry) => {
         const { done } = flow.find(world, entry.nodeId)
         return {
-          ...{ ...entry, sourceOrgName: '' },
+          ...entry,
+          sourceOrgName: '',
           ...(done && { description: `${done.by.orgName}${done.by.userName}：${done.move}` }),
         }
       }),
@@ -108,7 +129,9 @@ export default [
       const receivers = targetUsers.filter((target) => target.userId !== userId)
       flow.take(who, sourceId, '发布任务', {
         content: `${note}\n责任人：${targetUsersName}\n截止时间：${limitTime.slice(0, 10)}`,
-        ...{ note, limitTime, to: [...receivers, { orgId: current.orgId, userId }] },
+        note,
+        limitTime,
+        to: [...receivers, { orgId: current.orgId, userId }],
       })
       return null
     },
@@ -163,11 +186,17 @@ export default [
         const found = casesFound(who, { ...asked, ...at })
         const [zaxxzs, djdo, gysh] = caseTypes.map(({ innerId }) => casesOf(found, innerId))
         return {
-          ...{ region: id, regionName: name, levelType: 'lowLevel' },
-          ...{ allCaseCount: found.length, allPeopleCount: peopleIn(found) },
-          ...{ zaxxzsCaseCount: zaxxzs!.length, zaxxzsPeopleCount: peopleIn(zaxxzs!) },
-          ...{ djdoCaseCount: djdo!.length, djdoPeopleCount: peopleIn(djdo!) },
-          ...{ gyshCaseCount: gysh!.length, gyshPeopleCount: peopleIn(gysh!) },
+          region: id,
+          regionName: name,
+          levelType: 'lowLevel',
+          allCaseCount: found.length,
+          allPeopleCount: peopleIn(found),
+          zaxxzsCaseCount: zaxxzs!.length,
+          zaxxzsPeopleCount: peopleIn(zaxxzs!),
+          djdoCaseCount: djdo!.length,
+          djdoPeopleCount: peopleIn(djdo!),
+          gyshCaseCount: gysh!.length,
+          gyshPeopleCount: peopleIn(gysh!),
         }
       })
     },

@@ -1,8 +1,8 @@
 import { playsRole, type Tier } from '@/backend/me'
 import type { PushNode } from '@/features/cases/records'
-import { defineFlow, type Caller, type Step, type TakenStep } from '../flow'
-import { colleagues } from '../users'
-import { timeText, type World } from '../world'
+import { defineFlow, type Caller, type Step, type TakenStep } from '../machinery/flow'
+import { colleagues } from '../prefecture/users'
+import { timeText, type World } from '../machinery/world'
 import { assess, pushes, type CaseRecord, type Push } from './records'
 
 const DAY = 86_400_000
@@ -12,7 +12,9 @@ const isGiver = ({ from, to }: TakenStep<Push>) => from.userId === to.userId
 
 const task = (name: string, at: Tier) =>
   ({
-    ...{ name, at, todo: 'SLAJ_TS' },
+    name,
+    at,
+    todo: 'SLAJ_TS',
     moves: {
       任务办理: { to: 'done', only: (step) => !isGiver(step) },
       任务结束: { to: 'end', only: isGiver },
@@ -28,7 +30,9 @@ function visit(world: World, { caseInf }: Push) {
   ]
   const note = '上门走访当事人，核实矛盾是否化解，落实稳控措施。'
   return {
-    ...{ note, content: note, limitTime: `${timeText(world.now() + 5 * DAY).slice(0, 10)} 23:59:59` },
+    note,
+    content: note,
+    limitTime: `${timeText(world.now() + 5 * DAY).slice(0, 10)} 23:59:59`,
     to: holders.map((user) => ({ orgId: user!.current.orgId, userId: user!.id })),
   }
 }
@@ -46,19 +50,28 @@ const flow = defineFlow(pushes, {
   steps: {
     '10011': {
       name: '乡镇综治中心处置',
-      ...{ at: 'township', roles: ['townCentre'], todo: 'SLAJ_TS', days: 3 },
+      at: 'township',
+      roles: ['townCentre'],
+      todo: 'SLAJ_TS',
+      days: 3,
       moves: { 上报: '10021', 办结: 'end', 转帮扶: 'end', 发布任务: '10012' },
     },
     '10012': { ...task('乡镇任务办理', 'township'), usual: visit },
     '10021': {
       name: '县级综治中心处置',
-      ...{ at: 'county', roles: ['countyCentre'], todo: 'SLAJ_TS', days: 3 },
+      at: 'county',
+      roles: ['countyCentre'],
+      todo: 'SLAJ_TS',
+      days: 3,
       moves: { 上报: '10031', 办结: 'end', 发布任务: '10022' },
     },
     '10022': task('县级任务办理', 'county'),
     '10031': {
       name: '州级综治中心处置',
-      ...{ at: 'prefecture', roles: ['prefectureCentre'], todo: 'SLAJ_TS', days: 3 },
+      at: 'prefecture',
+      roles: ['prefectureCentre'],
+      todo: 'SLAJ_TS',
+      days: 3,
       moves: { 办结: 'end', 发布任务: '10032' },
     },
     '10032': task('州级任务办理', 'prefecture'),
@@ -84,11 +97,18 @@ export default flow
 export function nodeOf(taken: TakenStep<Push>): PushNode {
   const { id, step, record, from, done, note, limitTime } = taken
   return {
-    ...{ id, withBizId: record.id, withBizObj: record, bizCode: step, bizName: flow.nameOf(step) },
-    ...{ status: done ? 2201 : 2101, sourceUserName: from.userName },
+    id,
+    withBizId: record.id,
+    withBizObj: record,
+    bizCode: step,
+    bizName: flow.nameOf(step),
+    status: done ? 2201 : 2101,
+    sourceUserName: from.userName,
     ...(step.endsWith('2') && { nodeFeature: isGiver(taken) ? 1201 : 1202, note, limitTime }),
     ...(done && {
-      ...{ opUserName: done.by.userName, opOrgName: done.by.orgName, opNote: done.content },
+      opUserName: done.by.userName,
+      opOrgName: done.by.orgName,
+      opNote: done.content,
       disposeTime: done.time,
     }),
   }

@@ -1,7 +1,7 @@
 import type { CaseListQuery } from '@/features/cases/api'
-import { inAreaOf } from '../area'
-import { organisations } from '../organisations'
-import { refuse, type Who } from '../play'
+import { inAreaOf } from '../prefecture/area'
+import { organisations } from '../prefecture/organisations'
+import { refuse, type Who } from '../machinery/play'
 import { cases } from './records'
 
 export type Asked = { [Field in keyof CaseListQuery]?: string | undefined }

@@ -3,11 +3,11 @@ import { villagers } from '../disputes/records'
 import { dictionaries } from '../directory/dictionaries'
 import { somePictures } from '../files/store'
 import { grids, type GridRecord } from '../grids/records'
-import { organisations } from '../organisations'
-import type { Random } from '../random'
-import type { Resident } from '../residents'
-import { colleagues } from '../users'
-import { defineRecords, timeText, type World } from '../world'
+import { organisations } from '../prefecture/organisations'
+import type { Random } from '../machinery/random'
+import type { Resident } from '../prefecture/residents'
+import { colleagues } from '../prefecture/users'
+import { defineRecords, timeText, type World } from '../machinery/world'
 
 const DAY = 86_400_000
 
@@ -40,7 +40,9 @@ const happenings: Record<string, [place: string, told: string][]> = {
 }
 
 const partyOf = ({ name, mobile, idCard }: Resident, address: string): CaseParty => ({
-  ...{ name, mobile, address },
+  name,
+  mobile,
+  address,
   certificateCode: idCard,
 })
 
@@ -58,11 +60,19 @@ function tell(world: World, random: Random, grid: GridRecord, id: string): CaseR
   const police = `unit-${regionCode.slice(0, random.chance(0.8) ? 9 : 6).padEnd(12, '0')}-1`
   const created = world.now() - random.int(60, 365 * 24 * 3600) * 1000
   return {
-    ...{ id, caseTypeValue, caseTypeText, caseType: String(Number(caseTypeValue)), caseInfo },
+    id,
+    caseTypeValue,
+    caseTypeText,
+    caseType: String(Number(caseTypeValue)),
+    caseInfo,
     happenTime: `${timeText(created - random.int(0, 2) * DAY).slice(0, 10)} 23:59:59`,
-    ...{ happenRegion: region, regionCode, happenGridId: grid.id, happenGridName: grid.name },
+    happenRegion: region,
+    regionCode,
+    happenGridId: grid.id,
+    happenGridName: grid.name,
     happenAddress: `${region}${place}`,
-    ...{ orgId: police, orgName: organisations(world).get(police)!.name },
+    orgId: police,
+    orgName: organisations(world).get(police)!.name,
     userName: colleagues(world, police)[1]!.name,
     createdDate: timeText(created),
     caseInfPartyList: people.map((person) => partyOf(person, region)),
@@ -94,10 +104,16 @@ export const alerts = defineRecords('police-alerts', (world, random) =>
       const [place, reason] = random.pick(happenings[random.pick(caseTypes).innerId]!)
       const time = timeText(world.now() - random.int(60, 365 * 24 * 3600) * 1000)
       return {
-        ...{ id: `alert-${id}-${index + 1}`, policeSituationTime: time, createdDate: time },
+        id: `alert-${id}-${index + 1}`,
+        policeSituationTime: time,
+        createdDate: time,
         informantMobile: `139${random.int(10_000_000, 99_999_999)}`,
-        ...{ policeSituationAddress: `${region}${place}`, policeSituationReason: reason },
-        ...{ region, regionCode, happenGridId: id, happenGridName: name },
+        policeSituationAddress: `${region}${place}`,
+        policeSituationReason: reason,
+        region,
+        regionCode,
+        happenGridId: id,
+        happenGridName: name,
         handleInfo: random.pick(['民警到场后双方接受现场调解。', '已受案调查，当事人被传唤到派出所。', '']),
       }
     }),
@@ -122,8 +138,13 @@ const risks = [
 
 /** What the assessment says of a case. */
 export const assess = (caseInf: CaseRecord, number: number, time: number): Push => ({
-  ...{ id: `push-${number}`, bizId: caseInf.id, caseInf, warnTime: timeText(time) },
-  ...{ orgName: caseInf.orgName, userName: caseInf.userName, currFlowBizCodeDesc: '' },
+  id: `push-${number}`,
+  bizId: caseInf.id,
+  caseInf,
+  warnTime: timeText(time),
+  orgName: caseInf.orgName,
+  userName: caseInf.userName,
+  currFlowBizCodeDesc: '',
   warnContent: `${caseInf.caseInfPartyList.map(({ name }) => name).join('、')}：${risks[number % risks.length]}`,
 })
 

@@ -1,4 +1,4 @@
-import { defineRows } from '../rows'
+import { defineRows } from '../machinery/rows'
 import { cases, homicides } from './records'
 
 const watched = defineRows(cases, {

@@ -1,11 +1,11 @@
 import { disputesApi } from '@/features/disputes/api'
 import { groupDefenseApi } from '@/features/tasks/api'
 import type { GroupDefenseReceiver } from '@/features/tasks/records'
-import { inAreaOf } from '../area'
+import { inAreaOf } from '../prefecture/area'
 import { childrenOf } from '../directory/organisationTree'
 import { responsible } from '../grids/responsible'
-import { paged, play, refuse, type Who } from '../play'
-import type { World } from '../world'
+import { paged, play, refuse, type Who } from '../machinery/play'
+import type { World } from '../machinery/world'
 import flow, { holder } from './flow'
 import { call, defenceParts, defences, type Part } from './records'
 
@@ -42,8 +42,10 @@ export default [
         kinds.includes(String(targetUserSort)),
       )
       const receivers: GroupDefenseReceiver[] = persons.map((person) => ({
-        ...{ orgId: person.targetOrgId, orgName: person.targetOrgName },
-        ...{ userId: person.targetUserId, userName: person.targetUserName },
+        orgId: person.targetOrgId,
+        orgName: person.targetOrgName,
+        userId: person.targetUserId,
+        userName: person.targetUserName,
       }))
       if (kinds.includes('99')) receivers.push(...receiveVOList)
       const all = defences(world)

@@ -1,5 +1,5 @@
-import { defineFlow } from '../flow'
-import { users } from '../users'
+import { defineFlow } from '../machinery/flow'
+import { users } from '../prefecture/users'
 import { defenceParts, type Part } from './records'
 
 export const holder = ({ receiver: { orgId, userId } }: Part) => ({ to: { orgId, userId } })

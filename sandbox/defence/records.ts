@@ -6,9 +6,9 @@ import type {
 } from '@/features/tasks/records'
 import { somePictures } from '../files/store'
 import { grids } from '../grids/records'
-import { organisations } from '../organisations'
-import { users } from '../users'
-import { defineRecords, timeText, type World } from '../world'
+import { organisations } from '../prefecture/organisations'
+import { users } from '../prefecture/users'
+import { defineRecords, timeText, type World } from '../machinery/world'
 
 const DAY = 86_400_000
 
@@ -46,13 +46,19 @@ export function call(
   }
   receivers.forEach((receiver, index) =>
     parts.push({
-      ...{ id: `${main.id}-${index + 1}`, receiver, taskMain: main, taskEndDate: endDateValue },
-      ...{ receiveUserName: receiver.userName, signFlag: 'NO', handleFlag: 'NO' },
+      id: `${main.id}-${index + 1}`,
+      receiver,
+      taskMain: main,
+      taskEndDate: endDateValue,
+      receiveUserName: receiver.userName,
+      signFlag: 'NO',
+      handleFlag: 'NO',
       receiveUserMobile: users(world).get(receiver.userId)?.account ?? '',
       get mainTaskStatus() {
         return main.taskStatus
       },
-      ...{ completeInfo: '', completeInfoFileIds: '' },
+      completeInfo: '',
+      completeInfoFileIds: '',
     }),
   )
   return { main, parts }
@@ -95,16 +101,32 @@ export const defences = defineRecords('defences', (world, random) => {
       world,
       `defence-${number + 1}`,
       {
-        ...{ title: `${grid.region}发布的群防共治的任务`, jobItemCode, jobItemName, jobContent },
-        ...{ startDateValue: `${from} 08:00:00`, startDate: from, startTime: '08:00:00' },
-        ...{ endDateValue: `${to} 18:00:00`, endDate: to, endTime: '18:00:00' },
-        ...{ gridId: grid.id, gridName: grid.name, address: grid.name },
-        ...{ jobItemOther: '', placeCode: '', userName: '', taskSubId: '' },
+        title: `${grid.region}发布的群防共治的任务`,
+        jobItemCode,
+        jobItemName,
+        jobContent,
+        startDateValue: `${from} 08:00:00`,
+        startDate: from,
+        startTime: '08:00:00',
+        endDateValue: `${to} 18:00:00`,
+        endDate: to,
+        endTime: '18:00:00',
+        gridId: grid.id,
+        gridName: grid.name,
+        address: grid.name,
+        jobItemOther: '',
+        placeCode: '',
+        userName: '',
+        taskSubId: '',
       },
       people
         .filter((_, index) => (index + number) % 3 === 0)
         .map(({ id, name, current: { orgId } }) => ({
-          ...{ orgId, orgName: orgs.get(orgId)!.name, userId: id, userName: name, peopleNumber: 2 },
+          orgId,
+          orgName: orgs.get(orgId)!.name,
+          userId: id,
+          userName: name,
+          peopleNumber: 2,
         })),
       start,
     )

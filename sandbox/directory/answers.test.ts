@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { signIn, startWorld } from '@test/app'
 import { orgApi, systemUserApi } from '@/backend/userApi'
-import { regionTree } from '../regions'
+import { regionTree } from '../prefecture/regions'
 
 test('a user who was added is found by his name and holds his role', async () => {
   signIn(startWorld(), 'cun_role1')

@@ -1,8 +1,8 @@
 import type { OrgDetail } from '@/backend/records'
-import { organisations, type Organisation } from '../organisations'
-import { refuse } from '../play'
-import { allRegions, type Region } from '../regions'
-import type { World } from '../world'
+import { organisations, type Organisation } from '../prefecture/organisations'
+import { refuse } from '../machinery/play'
+import { allRegions, type Region } from '../prefecture/regions'
+import type { World } from '../machinery/world'
 
 const kinds = { 1: '州级单位', 2: '县（市）级单位', 3: '乡镇单位', 4: '村（社区）', 5: '网格', 6: '成员单位' }
 

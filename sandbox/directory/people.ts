@@ -1,8 +1,8 @@
 import type { NewUser, SystemUser, UserDetail } from '@/backend/records'
-import { organisations } from '../organisations'
-import { refuse } from '../play'
-import { roleOf, userByAccount, users, type User } from '../users'
-import type { World } from '../world'
+import { organisations } from '../prefecture/organisations'
+import { refuse } from '../machinery/play'
+import { roleOf, userByAccount, users, type User } from '../prefecture/users'
+import type { World } from '../machinery/world'
 
 /** A user as the lists of one of his organisations show him. */
 export function personOf(world: World, user: User, orgId = user.current.orgId): SystemUser {

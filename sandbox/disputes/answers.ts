@@ -1,5 +1,5 @@
 import { disputesApi } from '@/features/disputes/api'
-import { play } from '../play'
+import { play } from '../machinery/play'
 import flow from './flow'
 import handling, { belongingOf } from './handling'
 import { edit, find, takeIn } from './intake'
@@ -38,7 +38,10 @@ export default [
       const dispute = find(world, eventId)
       const { orgName, userName, registDate: recordTime } = dispute
       const taken = {
-        ...{ status: 2201, nodeId: '', recordTime, content: '已登记纠纷和当事人信息' },
+        status: 2201,
+        nodeId: '',
+        recordTime,
+        content: '已登记纠纷和当事人信息',
         description: `${orgName}${userName}：登记矛盾纠纷`,
       }
       return { timeline: [taken, ...flow.timeline(world, dispute)] }

@@ -1,6 +1,6 @@
 import type { DisputeReminder } from '@/features/disputes/supervision/records'
-import { defineFlow, type Reminder, type TakenStep } from '../flow'
-import { users } from '../users'
+import { defineFlow, type Reminder, type TakenStep } from '../machinery/flow'
+import { users } from '../prefecture/users'
 import { countyProposal, townProposal } from './proposals'
 import { asDisputeFile, disputes, FROM_PUBLIC, type Dispute } from './records'
 
@@ -20,9 +20,15 @@ export const reminderOf = ({
   files,
   ...reminder
 }: Reminder<Dispute>): DisputeReminder => ({
-  ...{ ...reminder, files: files.map(asDisputeFile) },
-  ...{ remindType: type, nodeId: about.id, openStatus: opened ? 'YES' : 'NO', izHandle: Boolean(about.done) },
-  ...{ remindOrgName: from.orgName, sourceUserName: from.userName, targetOrgName: about.to.orgName },
+  ...reminder,
+  files: files.map(asDisputeFile),
+  remindType: type,
+  nodeId: about.id,
+  openStatus: opened ? 'YES' : 'NO',
+  izHandle: Boolean(about.done),
+  remindOrgName: from.orgName,
+  sourceUserName: from.userName,
+  targetOrgName: about.to.orgName,
   disputesInfo: about.record,
 })
 
@@ -33,66 +39,101 @@ const flow = defineFlow(disputes, {
   steps: {
     townTriage: {
       name: '乡镇综治中心研判分流',
-      ...{ at: 'township', roles: ['townCentre'], todo: 'MDJF_BL', days: 3 },
+      at: 'township',
+      roles: ['townCentre'],
+      todo: 'MDJF_BL',
+      days: 3,
       moves: { propose: 'townReview', refuse: 'end' },
     },
     townReview: {
       name: '政法副书记审核',
-      ...{ at: 'township', roles: ['townDeputy'], todo: 'MDJF_BL', days: 2 },
+      at: 'township',
+      roles: ['townDeputy'],
+      todo: 'MDJF_BL',
+      days: 2,
       moves: { lead: 'townLeader', secretary: 'townSecretary' },
       usual: townProposal,
     },
     townLeader: {
       name: '分管领导转办督办',
-      ...{ at: 'township', roles: ['townLeader'], todo: 'MDJF_BL', days: 2 },
+      at: 'township',
+      roles: ['townLeader'],
+      todo: 'MDJF_BL',
+      days: 2,
       moves: { assign: 'townUnit' },
     },
     townSecretary: {
       name: '党委书记上报审核',
-      ...{ at: 'township', roles: ['townSecretary'], todo: 'MDJF_BL', days: 2 },
+      at: 'township',
+      roles: ['townSecretary'],
+      todo: 'MDJF_BL',
+      days: 2,
       moves: { up: 'countyTriage' },
     },
     townUnit: {
       name: '成员单位办理',
-      ...{ at: 'township', units: true, todo: 'MDJF_BL', days: 7 },
+      at: 'township',
+      units: true,
+      todo: 'MDJF_BL',
+      days: 7,
       moves: { settle: 'end', fail: 'townApproval' },
     },
     townApproval: {
       // Without a time limit: it waits apart from the work that is supervised.
       name: '调解失败审批',
-      ...{ at: 'township', roles: ['townLeader'], todo: 'MDJF_SP' },
+      at: 'township',
+      roles: ['townLeader'],
+      todo: 'MDJF_SP',
       moves: { agree: 'townTriage', refuse: 'townUnit' },
       usual: () => ({ note: '两次组织双方调解，对赔偿金额分歧较大，未能达成一致。' }),
     },
     countyTriage: {
       name: '县级综治中心研判分流',
-      ...{ at: 'county', roles: ['countyCentre'], todo: 'MDJF_BL', days: 3 },
+      at: 'county',
+      roles: ['countyCentre'],
+      todo: 'MDJF_BL',
+      days: 3,
       moves: { propose: 'countyReview' },
     },
     countyReview: {
       name: '县委政法委副书记审核',
-      ...{ at: 'county', roles: ['countyDeputy'], todo: 'MDJF_BL', days: 2 },
+      at: 'county',
+      roles: ['countyDeputy'],
+      todo: 'MDJF_BL',
+      days: 2,
       moves: { down: 'townTriage', assign: 'countyUnit', secretary: 'countySecretary' },
       usual: countyProposal,
     },
     countySecretary: {
       name: '县委政法委书记上报审核',
-      ...{ at: 'county', roles: ['countySecretary'], todo: 'MDJF_BL', days: 2 },
+      at: 'county',
+      roles: ['countySecretary'],
+      todo: 'MDJF_BL',
+      days: 2,
       moves: { up: 'prefectureTriage' },
     },
     countyUnit: {
       name: '县级部门办理',
-      ...{ at: 'county', units: true, todo: 'MDJF_BL', days: 10 },
+      at: 'county',
+      units: true,
+      todo: 'MDJF_BL',
+      days: 10,
       moves: { settle: 'end', fail: 'countyTriage' },
     },
     prefectureTriage: {
       name: '州级综治中心研判分流',
-      ...{ at: 'prefecture', roles: ['prefectureCentre'], todo: 'MDJF_BL', days: 3 },
+      at: 'prefecture',
+      roles: ['prefectureCentre'],
+      todo: 'MDJF_BL',
+      days: 3,
       moves: { down: 'countyTriage', assign: 'prefectureUnit' },
     },
     prefectureUnit: {
       name: '州级部门办理',
-      ...{ at: 'prefecture', units: true, todo: 'MDJF_BL', days: 15 },
+      at: 'prefecture',
+      units: true,
+      todo: 'MDJF_BL',
+      days: 15,
       moves: { settle: 'end', fail: 'prefectureTriage' },
     },
   },

@@ -1,10 +1,10 @@
 import { disputesApi } from '@/features/disputes/api'
 import type { HandlingEnvelope, HandlingStep, UnitFailure, UnitSuccess } from '@/features/disputes/records'
 import { findFile } from '../files/store'
-import type { Handing } from '../flow'
-import { organisations } from '../organisations'
-import { paged, play, refuse, type Who } from '../play'
-import type { World } from '../world'
+import type { Handing } from '../machinery/flow'
+import { organisations } from '../prefecture/organisations'
+import { paged, play, refuse, type Who } from '../machinery/play'
+import type { World } from '../machinery/world'
 import flow, { rowOf } from './flow'
 import { fits, type Conditions } from './query'
 import { asDisputeFile, detailsOf, FROM_PUBLIC, recordMediation, type Dispute } from './records'
@@ -100,8 +100,13 @@ export default play(disputesApi, {
     const { id, note, from, to, extra } = flow.find(world, nodeId)
     return {
       node: {
-        ...{ id, note, sourceOrgId: from.orgId, sourceUserId: from.userId, sourceUserName: from.userName },
-        ...{ targetOrgId: to.orgId, targetOrgName: to.orgName },
+        id,
+        note,
+        sourceOrgId: from.orgId,
+        sourceUserId: from.userId,
+        sourceUserName: from.userName,
+        targetOrgId: to.orgId,
+        targetOrgName: to.orgName,
       },
       nodeExtSp: { afterParam: JSON.stringify(extra) },
     }

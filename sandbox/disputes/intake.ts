@@ -1,9 +1,9 @@
 import { tierOf } from '@/backend/me'
 import type { DisputeDraft, IntakeEnvelope } from '@/features/disputes/records'
 import { findFile } from '../files/store'
-import { organisations } from '../organisations'
-import { refuse, type Who } from '../play'
-import { timeText, type World } from '../world'
+import { organisations } from '../prefecture/organisations'
+import { refuse, type Who } from '../machinery/play'
+import { timeText, type World } from '../machinery/world'
 import flow from './flow'
 import {
   addDispute,
@@ -31,13 +31,21 @@ function read(world: World, draft: DisputeDraft) {
   return {
     row: {
       name: draft.name || `${people.map(({ name }) => name).join('与')}${type.text}`,
-      ...{ type, riskLevel: draft.riskLevel, linkman: draft.linkman },
-      ...{ happenGridId: grid.id, happenRegionCode: grid.regionCode },
+      type,
+      riskLevel: draft.riskLevel,
+      linkman: draft.linkman,
+      happenGridId: grid.id,
+      happenRegionCode: grid.regionCode,
     },
     details: {
-      ...{ address: draft.address, geometryWktX: draft.coordinate.lng, geometryWktY: draft.coordinate.lat },
-      ...{ happenGridName: grid.name, happenRegionName: draft.happenRegionName, mobile: draft.mobile },
-      ...{ applyContent: draft.applyContent, applicantPartiesList: people },
+      address: draft.address,
+      geometryWktX: draft.coordinate.lng,
+      geometryWktY: draft.coordinate.lat,
+      happenGridName: grid.name,
+      happenRegionName: draft.happenRegionName,
+      mobile: draft.mobile,
+      applyContent: draft.applyContent,
+      applicantPartiesList: people,
       files: files(draft.files).map(asDisputeFile),
       failureResolveCause: draft.failureResolveCause,
       failureResolveCauseImageList: files(draft.failureResolveCauseImages.split(',')),
@@ -58,13 +66,24 @@ function add({ world, user, org }: Who, draft: DisputeDraft) {
   const number = disputes(world).length + 1
   const registDate = timeText(world.now())
   const dispute = describe({
-    ...{ id: `dispute-${number}`, registNo: registNoOf(registDate, number), registDate, ...row },
-    ...{ status: -1, flowStatus: 1, currFlowStageDesc: '', reportStatusCategory: '' },
-    ...{ orgName: org.name, userName: user.name, userId: user.id },
+    id: `dispute-${number}`,
+    registNo: registNoOf(registDate, number),
+    registDate,
+    ...row,
+    status: -1,
+    flowStatus: 1,
+    currFlowStageDesc: '',
+    reportStatusCategory: '',
+    orgName: org.name,
+    userName: user.name,
+    userId: user.id,
   })
   addDispute(world, dispute, {
     ...details,
-    ...{ sourceType: '1', sourceTypeDesc: '网格排查', publicName: '', publicMobile: '' },
+    sourceType: '1',
+    sourceTypeDesc: '网格排查',
+    publicName: '',
+    publicMobile: '',
   })
   return dispute
 }

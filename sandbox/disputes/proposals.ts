@@ -1,7 +1,7 @@
 import { OPENING, type Proposal } from '@/features/disputes/records'
-import { organisations } from '../organisations'
-import { colleagues } from '../users'
-import { timeText, type World } from '../world'
+import { organisations } from '../prefecture/organisations'
+import { colleagues } from '../prefecture/users'
+import { timeText, type World } from '../machinery/world'
 import type { Dispute } from './records'
 
 const DAY = 86_400_000
@@ -22,7 +22,9 @@ const inCounty: Record<string, Choice> = {
   down: { belongs: '0', next: '2003', advice: '建议交办至下级综治中心' },
   assign: { belongs: '1', next: '2002', advice: '建议分流至部委办局' },
   secretary: {
-    ...{ belongs: '2', next: '2001', advice: '建议呈报至县市委政法委书记' },
+    belongs: '2',
+    next: '2001',
+    advice: '建议呈报至县市委政法委书记',
     role: 'xianshizongzhizhongxin_01',
   },
 }
@@ -33,7 +35,8 @@ function propose(world: World, dispute: Dispute, centre: string, unit: string, c
   const target = organisations(world).get(person ? centre : unit)!
   const note = `${OPENING}属于${dispute.type.text}${advice}${person ? person.name : target.name}妥否，请审核！`
   const proposal: Proposal = {
-    ...{ nextOpType: next, targetOrgName: target.name },
+    nextOpType: next,
+    targetOrgName: target.name,
     ...(person
       ? { targetOrgId: target.id, targetUserId: person.id, targetUserName: person.name }
       : { targetOrgId: '', targetUserId: '', targetUserName: '' }),

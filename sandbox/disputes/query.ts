@@ -1,11 +1,11 @@
 import type { DisputeQuery } from '@/features/disputes/records'
 import { secretaryDataApi } from '@/features/statistics/api'
-import { industryOf } from '../industries'
-import { organisations } from '../organisations'
-import { paged, play, type Who } from '../play'
-import { regionFigures, typeFigures } from '../regionFigures'
-import { liesIn } from '../regions'
-import type { World } from '../world'
+import { industryOf } from '../prefecture/industries'
+import { organisations } from '../prefecture/organisations'
+import { paged, play, type Who } from '../machinery/play'
+import { regionFigures, typeFigures } from '../machinery/regionFigures'
+import { liesIn } from '../prefecture/regions'
+import type { World } from '../machinery/world'
 import { detailsOf, disputes, disputeTypes, type Dispute } from './records'
 
 export type Conditions = { [Field in keyof DisputeQuery]?: string | undefined }
@@ -81,7 +81,9 @@ export default play(secretaryDataApi, {
       (asked) => found(asked, who),
       (rows) => ({
         allCount: rows.length,
-        ...{ doingCount: having(rows, 1), success: having(rows, 2), fail: having(rows, 3) },
+        doingCount: having(rows, 1),
+        success: having(rows, 2),
+        fail: having(rows, 3),
       }),
     ),
   secretaryDisputesType: (query, who) =>

@@ -5,14 +5,14 @@ import { dictionaries } from '../directory/dictionaries'
 import { documents } from '../files/documents'
 import { somePictures } from '../files/store'
 import { pointOf } from '../map/places'
-import { organisations, type Organisation } from '../organisations'
-import { createRandom, type Random } from '../random'
-import { liesIn } from '../regions'
-import { reporterOf } from '../reporters'
-import { residents, type Resident } from '../residents'
-import { spread } from '../spread'
-import { colleagues, users, type User } from '../users'
-import { defineRecords, timeText, type World } from '../world'
+import { organisations, type Organisation } from '../prefecture/organisations'
+import { createRandom, type Random } from '../machinery/random'
+import { liesIn } from '../prefecture/regions'
+import { reporterOf } from '../prefecture/reporters'
+import { residents, type Resident } from '../prefecture/residents'
+import { spread } from '../prefecture/spread'
+import { colleagues, users, type User } from '../prefecture/users'
+import { defineRecords, timeText, type World } from '../machinery/world'
 
 /** What people quarrel about in a village: its type, a word for it, and what was told at the first visit. */
 const quarrels = [
@@ -71,10 +71,23 @@ export function storeParty(all: Map<string, Party>, party: Party) {
   return stored
 }
 const asParty = ({ name, mobile, idCard }: Resident, address: string): Party => ({
-  ...{ id: '', partiesType: 0, partiesTypeName: '自然人', certificateType: 1, certificateTypeName: '身份证' },
-  ...{ certificateCode: idCard, name, mobile, address },
-  ...{ genderId: Number(idCard[16]) % 2 ? '1' : '2', gender: IdCard(idCard, 2), birthday: IdCard(idCard, 1) },
-  ...{ nation: '汉族', nationId: '01', occupation: '务农', responsiblePerson: '', files: [] },
+  id: '',
+  partiesType: 0,
+  partiesTypeName: '自然人',
+  certificateType: 1,
+  certificateTypeName: '身份证',
+  certificateCode: idCard,
+  name,
+  mobile,
+  address,
+  genderId: Number(idCard[16]) % 2 ? '1' : '2',
+  gender: IdCard(idCard, 2),
+  birthday: IdCard(idCard, 1),
+  nation: '汉族',
+  nationId: '01',
+  occupation: '务农',
+  responsiblePerson: '',
+  files: [],
 })
 
 export const registNoOf = (date: string, number: number) =>
@@ -169,16 +182,21 @@ function tellDetails(world: World, dispute: Dispute): Details {
   const isUnsettled = !fromPublic && (dispute.status > 0 || dispute.flowStatus === 3)
   const notice = { id: 'document-minutes', name: documents['document-minutes']!.fileName }
   return {
-    ...{ address: `岚江州${region}村委会旁`, geometryWktX: lng, geometryWktY: lat },
-    ...{ happenGridName: gridName, happenRegionName: region },
+    address: `岚江州${region}村委会旁`,
+    geometryWktX: lng,
+    geometryWktY: lat,
+    happenGridName: gridName,
+    happenRegionName: region,
     mobile: users(world).get(dispute.userId)!.account,
-    ...{ sourceType: fromPublic ? '2' : '1', sourceTypeDesc: fromPublic ? '一码通' : '网格排查' },
+    sourceType: fromPublic ? '2' : '1',
+    sourceTypeDesc: fromPublic ? '一码通' : '网格排查',
     applyContent: quarrel[2],
     applicantPartiesList: people.map((person) => storeParty(parties(world), asParty(person, region))),
     files: [...picturesOf(random), ...(random.chance(0.3) ? [notice] : [])].map(asDisputeFile),
     failureResolveCause: isUnsettled ? random.pick(causes) : '',
     failureResolveCauseImageList: isUnsettled ? picturesOf(random) : [],
-    ...{ failureResolveCauseVideoList: [], failureResolveCauseAudioList: [] },
+    failureResolveCauseVideoList: [],
+    failureResolveCauseAudioList: [],
     ...(fromPublic
       ? { publicName: people[0]!.name, publicMobile: people[0]!.mobile }
       : { publicName: '', publicMobile: '' }),
@@ -213,9 +231,13 @@ export function recordMediation(
 ) {
   const records = mediationsOf(world, dispute)
   records.unshift({
-    ...{ mediateDate, address, recorder, result },
+    mediateDate,
+    address,
+    recorder,
+    result,
     id: `${dispute.id}-mediation-${records.length + 1}`,
-    ...{ mediateStatus: settled ? '1' : '0', mediateStatusDesc: settled ? '达成协议' : '未达成协议' },
+    mediateStatus: settled ? '1' : '0',
+    mediateStatusDesc: settled ? '达成协议' : '未达成协议',
   })
 }
 

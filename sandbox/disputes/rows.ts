@@ -1,4 +1,4 @@
-import { defineRows } from '../rows'
+import { defineRows } from '../machinery/rows'
 import { disputes } from './records'
 
 export default defineRows(disputes, {
@@ -8,7 +8,11 @@ export default defineRows(disputes, {
     type: 'disputes',
     words: ({ name, registNo, type }) => [name, registNo, type.text],
     found: ({ id, registNo, status, registDate, orgName, type }) => ({
-      ...{ id, registNo, status, registDate, orgName },
+      id,
+      registNo,
+      status,
+      registDate,
+      orgName,
       type: type.text,
     }),
   },

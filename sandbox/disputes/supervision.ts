@@ -1,8 +1,8 @@
 import { disputesResolveNotify } from '@/features/disputes/api'
 import type { DisputeReminderQuery, DisputeReminderToSend } from '@/features/disputes/supervision/records'
 import { findFile } from '../files/store'
-import { lateness, type Reminder } from '../flow'
-import { paged, play, refuse, type Who } from '../play'
+import { lateness, type Reminder } from '../machinery/flow'
+import { paged, play, refuse, type Who } from '../machinery/play'
 import flow, { reminderOf } from './flow'
 import type { Dispute } from './records'
 
@@ -42,12 +42,22 @@ export default play(disputesResolveNotify, {
         const { days, hours } = lateness(who.world, step)
         const reminders = flow.reminders(who.world).filter(({ about }) => about === step)
         return {
-          ...{ id: step.id, fnId: step.id, mainId: record.id, name: record.name },
-          ...{ fnTargetOrgId: to.orgId, fnTargetOrgName: to.orgName },
-          ...{ fnTargetUserId: to.userId, fnTargetUserName: to.userName },
-          ...{ typeId: `mediate_type_${record.type.innerId}`, typeDesc: record.type.text },
-          ...{ riskLevelDesc: record.riskLevelDesc, linkman: record.linkman, userName: record.userName },
-          ...{ deffDay: String(days), deffHour: String(hours), remindCt: String(reminders.length) },
+          id: step.id,
+          fnId: step.id,
+          mainId: record.id,
+          name: record.name,
+          fnTargetOrgId: to.orgId,
+          fnTargetOrgName: to.orgName,
+          fnTargetUserId: to.userId,
+          fnTargetUserName: to.userName,
+          typeId: `mediate_type_${record.type.innerId}`,
+          typeDesc: record.type.text,
+          riskLevelDesc: record.riskLevelDesc,
+          linkman: record.linkman,
+          userName: record.userName,
+          deffDay: String(days),
+          deffHour: String(hours),
+          remindCt: String(reminders.length),
         }
       }),
     }

@@ -10,12 +10,12 @@ import {
 import { desks, type DeskName } from '@/features/events/desks'
 import type { EventFlow, EventToReport, StepExtension, TriageType } from '@/features/events/records'
 import { findFile } from '../files/store'
-import type { Handing, TakenStep } from '../flow'
-import { organisations } from '../organisations'
-import { paged, play, refuse, type Who } from '../play'
+import type { Handing, TakenStep } from '../machinery/flow'
+import { organisations } from '../prefecture/organisations'
+import { paged, play, refuse, type Who } from '../machinery/play'
 import { centreAbove } from '../targets/answers'
 import { givenTasks, hasTask } from '../tasks/records'
-import { timeText, type World } from '../world'
+import { timeText, type World } from '../machinery/world'
 import flow, { isHost } from './flow'
 import queries, { found, mentions } from './query'
 import { events, reportedBy, statusTexts, type StoredEvent } from './records'
@@ -35,8 +35,11 @@ function shownStep({ id, step, to, done, extra, limitTime }: Step): EventFlow {
   const extension: StepExtension = { limitTime, ...extra }
   if (desks[step as DeskName].units) extension.handleType = isHost({ to, extra }) ? '主办单位' : '协办单位'
   return {
-    ...{ id, name: flow.nameOf(step), targetOrgName: to.orgName },
-    ...{ handleStatus: done ? '已办' : '未办', extendInfo: JSON.stringify(extension) },
+    id,
+    name: flow.nameOf(step),
+    targetOrgName: to.orgName,
+    handleStatus: done ? '已办' : '未办',
+    extendInfo: JSON.stringify(extension),
   }
 }
 
@@ -71,7 +74,8 @@ function triage(given: Triage, who: Who) {
   const { hostOrgId, hostOrgName, assistOrgVOList, limitTime, targetUserId, targetUserName } = proposal
   const { record } = flow.find(who.world, flowId)
   flow.take(who, flowId, 'propose', {
-    ...{ content, note: content },
+    content,
+    note: content,
     extra: { hostOrgId, hostOrgName, assistOrgVOList, limitTime, targetUserId, targetUserName },
   })
   const [ownerShipBelong, bigEventFlag] = classes[type]
@@ -123,12 +127,23 @@ function eventFrom(report: EventToReport, { world, org, user }: Who): StoredEven
   return {
     ...told,
     ...reportedBy(org, user),
-    ...{ id: `event-${events(world).length + 1}`, status: 2, statusDesc: statusTexts[2]! },
-    ...{ reportTime, happenTime: reportTime, region: grid.region, regionCode: grid.regionCode },
-    ...{ geometryWktX: Number(coordinate.lng), geometryWktY: Number(coordinate.lat) },
-    ...{ imageFiles: named(imageFiles), videoFiles: named(videoFiles), audioFiles: named(audioFiles) },
-    ...{ handleFiles: handleFileIdList.join(','), partiesList: partiesFileList },
-    ...{ ownerShipBelong: '', bigEventFlag: 'NO', sendTaskFlag: 'NO' },
+    id: `event-${events(world).length + 1}`,
+    status: 2,
+    statusDesc: statusTexts[2]!,
+    reportTime,
+    happenTime: reportTime,
+    region: grid.region,
+    regionCode: grid.regionCode,
+    geometryWktX: Number(coordinate.lng),
+    geometryWktY: Number(coordinate.lat),
+    imageFiles: named(imageFiles),
+    videoFiles: named(videoFiles),
+    audioFiles: named(audioFiles),
+    handleFiles: handleFileIdList.join(','),
+    partiesList: partiesFileList,
+    ownerShipBelong: '',
+    bigEventFlag: 'NO',
+    sendTaskFlag: 'NO',
   }
 }
 
@@ -184,7 +199,11 @@ export default [
       const { sourceOrgName, sourceUserName, content, reportTime, handleInfo, status } = event
       const by = `${sourceOrgName}${sourceUserName}`
       const entry = (description: string, content: string): TimelineEntry => ({
-        ...{ status: 2201, nodeId: event.id, description, content, recordTime: reportTime },
+        status: 2201,
+        nodeId: event.id,
+        description,
+        content,
+        recordTime: reportTime,
       })
       const steps = flow.timeline(world, event)
       const done = status === 3 && !steps.length ? [entry(`${by}：办结归档`, handleInfo)] : []

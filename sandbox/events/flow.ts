@@ -2,8 +2,8 @@ import type { TodoCode } from '@/backend/todos'
 import { desks, type DeskName } from '@/features/events/desks'
 import type { StepExtension } from '@/features/events/records'
 import type { EventReminder } from '@/features/events/supervision/records'
-import { defineFlow, type Reminder, type TakenStep } from '../flow'
-import { users } from '../users'
+import { defineFlow, type Reminder, type TakenStep } from '../machinery/flow'
+import { users } from '../prefecture/users'
 import { events, statusTexts, type StoredEvent } from './records'
 import { arrivals, spots, usual } from './seeds'
 
@@ -13,7 +13,10 @@ const todo: TodoCode = 'EVENT_FLOW'
 /** A step that lies on a desk for some days. */
 const step = <const Moves>(name: DeskName, days: number, moves: Moves) => ({
   ...desks[name],
-  ...{ todo, days, moves, usual: usual(name) },
+  todo,
+  days,
+  moves,
+  usual: usual(name),
 })
 
 /** Units tell what they have done as often as they like; the host closes the event. */
@@ -23,11 +26,17 @@ const handling = { handle: 'stay', close: { to: 'end', only: isHost } } as const
 
 /** A reminder as its receivers see it: named after whoever has sent it. */
 export const receivedReminder = (reminder: Reminder<StoredEvent>): EventReminder => ({
-  ...{ id: reminder.id, eventId: reminder.about.record.id, flowId: reminder.about.id, note: reminder.note },
-  ...{ remindType: reminder.type, remindTypeDesc: reminder.type ? '督办' : '催办' },
-  ...{ remindTime: reminder.createdDate, sourceOrgName: reminder.from.orgName },
+  id: reminder.id,
+  eventId: reminder.about.record.id,
+  flowId: reminder.about.id,
+  note: reminder.note,
+  remindType: reminder.type,
+  remindTypeDesc: reminder.type ? '督办' : '催办',
+  remindTime: reminder.createdDate,
+  sourceOrgName: reminder.from.orgName,
   remindOrgName: reminder.from.orgName,
-  ...{ openStatus: reminder.opened ? 'YES' : 'NO', izHandle: Boolean(reminder.about.done) },
+  openStatus: reminder.opened ? 'YES' : 'NO',
+  izHandle: Boolean(reminder.about.done),
 })
 
 /** The way of an event from the township's centre up to the prefecture, and down to whoever deals with it. */
@@ -43,14 +52,18 @@ const flow = defineFlow(events, {
 
     countyTriage: step('countyTriage', 2, { propose: 'countyReview' }),
     countyReview: step('countyReview', 2, {
-      ...{ assign: 'countyUnit', down: 'townTriage', secretary: 'countySecretary' },
+      assign: 'countyUnit',
+      down: 'townTriage',
+      secretary: 'countySecretary',
     }),
     countySecretary: step('countySecretary', 3, { up: 'prefectureTriage', file: 'end' }),
     countyUnit: step('countyUnit', 7, handling),
 
     prefectureTriage: step('prefectureTriage', 2, { propose: 'prefectureReview' }),
     prefectureReview: step('prefectureReview', 2, {
-      ...{ assign: 'prefectureUnit', down: 'countyTriage', file: 'end' },
+      assign: 'prefectureUnit',
+      down: 'countyTriage',
+      file: 'end',
     }),
     prefectureUnit: step('prefectureUnit', 10, handling),
   },

@@ -1,11 +1,11 @@
 import type { EventQuery } from '@/features/events/api'
 import { secretaryDataApi } from '@/features/statistics/api'
-import { inAreaOf } from '../area'
+import { inAreaOf } from '../prefecture/area'
 import { dictionaries } from '../directory/dictionaries'
-import { industryOf } from '../industries'
-import { organisations } from '../organisations'
-import { play, type Who } from '../play'
-import { regionFigures, typeFigures } from '../regionFigures'
+import { industryOf } from '../prefecture/industries'
+import { organisations } from '../prefecture/organisations'
+import { play, type Who } from '../machinery/play'
+import { regionFigures, typeFigures } from '../machinery/regionFigures'
 import { events, type StoredEvent } from './records'
 
 type Conditions = { [Field in keyof EventQuery]?: string | undefined }
@@ -52,7 +52,9 @@ export default play(secretaryDataApi, {
       (asked) => found(asked, who),
       (rows) => ({
         allCount: rows.length,
-        ...{ doingCount: having(rows, 2), finish: having(rows, 0), fileDone: having(rows, 3) },
+        doingCount: having(rows, 2),
+        finish: having(rows, 0),
+        fileDone: having(rows, 3),
       }),
     ),
   secretaryEventType: (query, who) =>

@@ -4,13 +4,13 @@ import { IdCard } from '@/ui/idCard'
 import { dictionaries } from '../directory/dictionaries'
 import { somePictures } from '../files/store'
 import { pointOf } from '../map/places'
-import { organisations, type Organisation } from '../organisations'
-import { allRegions } from '../regions'
-import { reporterOf } from '../reporters'
-import { residents, type Resident } from '../residents'
-import { spread } from '../spread'
-import { colleagues, type User } from '../users'
-import { defineRecords, timeText, type World } from '../world'
+import { organisations, type Organisation } from '../prefecture/organisations'
+import { allRegions } from '../prefecture/regions'
+import { reporterOf } from '../prefecture/reporters'
+import { residents, type Resident } from '../prefecture/residents'
+import { spread } from '../prefecture/spread'
+import { colleagues, type User } from '../prefecture/users'
+import { defineRecords, timeText, type World } from '../machinery/world'
 
 export interface StoredEvent extends EventReport {
   regionCode: string
@@ -44,11 +44,23 @@ const levels = [
 export const statusTexts: Record<number, string> = { 2: '办理中', 0: '办结', 3: '归档' }
 
 const partyOf = ({ name, mobile, idCard }: Resident): Party => ({
-  ...{ id: `party-${idCard}`, name, mobile, certificateCode: idCard },
-  ...{ partiesType: 0, partiesTypeName: '自然人', certificateType: 1, certificateTypeName: '身份证' },
-  ...{ gender: IdCard(idCard, 2), genderId: IdCard(idCard, 2) === '男' ? '1' : '2' },
-  ...{ birthday: IdCard(idCard, 1), address: '', nation: '', nationId: '', occupation: '' },
-  ...{ responsiblePerson: '', files: [] },
+  id: `party-${idCard}`,
+  name,
+  mobile,
+  certificateCode: idCard,
+  partiesType: 0,
+  partiesTypeName: '自然人',
+  certificateType: 1,
+  certificateTypeName: '身份证',
+  gender: IdCard(idCard, 2),
+  genderId: IdCard(idCard, 2) === '男' ? '1' : '2',
+  birthday: IdCard(idCard, 1),
+  address: '',
+  nation: '',
+  nationId: '',
+  occupation: '',
+  responsiblePerson: '',
+  files: [],
 })
 
 /** Prefecture, county, township and village, one after the other. */

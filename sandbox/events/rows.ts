@@ -1,4 +1,4 @@
-import { defineRows } from '../rows'
+import { defineRows } from '../machinery/rows'
 import { events } from './records'
 
 export default defineRows(events, {
@@ -8,7 +8,11 @@ export default defineRows(events, {
     type: 'eventReport',
     words: ({ title, content, eventType }) => [title, content, eventType],
     found: ({ id, title, eventType, eventLevelCode, sourceOrgName, reportTime }) => ({
-      ...{ id, title, eventType, eventLevelCode, sourceOrgName },
+      id,
+      title,
+      eventType,
+      eventLevelCode,
+      sourceOrgName,
       reportTimeLong: new Date(reportTime).getTime(),
     }),
   },

@@ -1,10 +1,10 @@
 import { desks, type DeskName } from '@/features/events/desks'
 import { OPENING } from '@/features/events/opinions'
 import type { EventReport, StepExtension } from '@/features/events/records'
-import type { Handing } from '../flow'
-import { organisations } from '../organisations'
-import { colleagues } from '../users'
-import type { World } from '../world'
+import type { Handing } from '../machinery/flow'
+import { organisations } from '../prefecture/organisations'
+import { colleagues } from '../prefecture/users'
+import type { World } from '../machinery/world'
 import type { StoredEvent } from './records'
 
 type Class = Pick<EventReport, 'ownerShipBelong' | 'bigEventFlag'>
@@ -41,7 +41,8 @@ function unitsOf(world: World, { regionCode }: StoredEvent, digits: number) {
   const place = regionCode.slice(0, digits).padEnd(12, '0')
   const [host, helper] = [1, 2].map((number) => organisations(world).get(`unit-${place}-${number}`)!)
   return {
-    ...{ hostOrgId: host!.id, hostOrgName: host!.name },
+    hostOrgId: host!.id,
+    hostOrgName: host!.name,
     assistOrgVOList: [{ orgId: helper!.id, orgName: helper!.name }],
   } satisfies StepExtension
 }

@@ -1,7 +1,7 @@
 import { eventFlowV2Api } from '@/features/events/api'
 import type { EventReminder, ReminderQuery } from '@/features/events/supervision/records'
-import { lateness, type Reminder } from '../flow'
-import { paged, play } from '../play'
+import { lateness, type Reminder } from '../machinery/flow'
+import { paged, play } from '../machinery/play'
 import flow, { receivedReminder } from './flow'
 import type { StoredEvent } from './records'
 
@@ -36,8 +36,15 @@ export default play(eventFlowV2Api, {
         const { id: eventId, title, eventType, eventLevel } = step.record
         const { days, hours } = lateness(who.world, step)
         return {
-          ...{ id: step.id, flowId: step.id, eventId, eventTitle: title, eventType, eventLevel },
-          ...{ flowTargetOrgName: step.to.orgName, timeOutDay: days, timeOutHour: hours },
+          id: step.id,
+          flowId: step.id,
+          eventId,
+          eventTitle: title,
+          eventType,
+          eventLevel,
+          flowTargetOrgName: step.to.orgName,
+          timeOutDay: days,
+          timeOutHour: hours,
           supervisionCount: flow.reminders(who.world).filter(({ about }) => about === step).length,
         }
       }),

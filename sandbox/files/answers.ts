@@ -1,6 +1,6 @@
 import { fileStores, type FileStoreName } from '@/backend/files'
 import { fileRecordApi } from '@/backend/fileApi'
-import { play, playPath, refuse } from '../play'
+import { play, playPath, refuse } from '../machinery/play'
 import { drawPortrait } from './drawings'
 import { digestOf, findFile, storeFile, type StoredFile } from './store'
 

@@ -1,4 +1,4 @@
-import { createRandom } from '../random'
+import { createRandom } from '../machinery/random'
 
 const svg = (width: number, height: number, drawn: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}">${drawn}</svg>`

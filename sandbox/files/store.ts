@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto'
-import type { Random } from '../random'
-import { defineRecords, type World } from '../world'
+import type { Random } from '../machinery/random'
+import { defineRecords, type World } from '../machinery/world'
 import { documents } from './documents'
 import { drawPortrait, drawScene } from './drawings'
 import { drawSignature } from './signatures'

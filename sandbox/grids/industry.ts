@@ -3,13 +3,13 @@ import type { IndustryPlace, PlaceEvaluation } from '@/features/grids/records'
 import type { EvaluationYear, Quarter } from '@/ui/evaluations'
 import { stabilityDetails } from '../care/classification'
 import { pointOf } from '../map/places'
-import { organisations } from '../organisations'
-import { paged, play, refuse, type Who } from '../play'
-import type { Random } from '../random'
-import { allRegions, liesIn } from '../regions'
-import { spread } from '../spread'
-import { personName } from '../users'
-import { defineRecords, timeText, type World } from '../world'
+import { organisations } from '../prefecture/organisations'
+import { paged, play, refuse, type Who } from '../machinery/play'
+import type { Random } from '../machinery/random'
+import { allRegions, liesIn } from '../prefecture/regions'
+import { spread } from '../prefecture/spread'
+import { personName } from '../prefecture/users'
+import { defineRecords, timeText, type World } from '../machinery/world'
 
 interface StoredEvaluation extends PlaceEvaluation {
   entryOrgName: string
@@ -59,10 +59,14 @@ function evaluationsSince(time: number, now: number, random: Random, entryOrgNam
     if (random.chance(0.3)) continue
     const level = random.pick([1, 1, 1, 2, 3])
     found.push({
-      ...{ mainId: '', ...quarterOf(time), evaluationLevel: level },
+      mainId: '',
+      ...quarterOf(time),
+      evaluationLevel: level,
       evaluationBaseOn: `治安案件${level - 1}起、矛盾纠纷${random.int(0, level)}起、投诉0起`,
       suggestContent: level > 1 ? '完善消防设施，落实夜间值守' : '',
-      ...{ entryOrgName, entryUserName, createdDate: timeText(time) },
+      entryOrgName,
+      entryUserName,
+      createdDate: timeText(time),
     })
   }
   return found
@@ -81,7 +85,10 @@ export const industryPlaces = defineRecords('industry-places', (world, random): 
       contactName: random.chance(0.9) ? personName(random) : '',
       contactMobile: random.chance(0.9) ? mobile(random) : '',
       type,
-      ...{ gridId, gridName, region, regionCode },
+      gridId,
+      gridName,
+      region,
+      regionCode,
       address: addressOf(world, regionCode),
       coordinate: pointOf(world, regionCode),
       mapType: 2,

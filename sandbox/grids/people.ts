@@ -1,7 +1,7 @@
 import type { AgeBand, GridMember, GridResident } from '@/features/grids/records'
-import { createRandom, type Random } from '../random'
-import { personName, roles, users } from '../users'
-import type { World } from '../world'
+import { createRandom, type Random } from '../machinery/random'
+import { personName, roles, users } from '../prefecture/users'
+import type { World } from '../machinery/world'
 import type { GridRecord } from './records'
 
 /** The staff of the grids' own organisations. */

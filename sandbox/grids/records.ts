@@ -1,6 +1,6 @@
 import type { Grid } from '@/features/grids/records'
-import { organisations } from '../organisations'
-import { defineRecords, timeText } from '../world'
+import { organisations } from '../prefecture/organisations'
+import { defineRecords, timeText } from '../machinery/world'
 
 const types = ['常态网格', '关注网格', '重点网格']
 

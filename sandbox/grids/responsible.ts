@@ -1,7 +1,7 @@
 import { responsibleSlots, type ResponsiblePerson } from '@/features/care/records'
-import { organisations } from '../organisations'
-import { roles, users, type User } from '../users'
-import { defineRecords } from '../world'
+import { organisations } from '../prefecture/organisations'
+import { roles, users, type User } from '../prefecture/users'
+import { defineRecords } from '../machinery/world'
 import { grids } from './records'
 
 /** Responsible persons by the id of the grid or person that they answer for. */

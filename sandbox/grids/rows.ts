@@ -1,4 +1,4 @@
-import { defineRows } from '../rows'
+import { defineRows } from '../machinery/rows'
 import { grids } from './records'
 
 export default defineRows(grids, {

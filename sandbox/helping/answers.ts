@@ -1,9 +1,9 @@
 import { helpRecordApi } from '@/features/care/api'
-import { inAreaOf } from '../area'
+import { inAreaOf } from '../prefecture/area'
 import { personOf } from '../care/persons'
 import { findFile } from '../files/store'
-import { paged, play, refuse } from '../play'
-import { timeText } from '../world'
+import { paged, play, refuse } from '../machinery/play'
+import { timeText } from '../machinery/world'
 import { about, helpRecords, ratings, type StoredHelp } from './records'
 
 type Asked = Partial<
@@ -46,11 +46,20 @@ export default play(helpRecordApi, {
     for (const person of persons) person.firstHelpTime ||= time
     const stored = (ids: string[]) => ids.map((id) => ({ id, name: findFile(world, id)?.name ?? '' }))
     helpRecords(world).push({
-      ...{ id: `help-${helpRecords(world).length + 1}`, createdDate: time, writerId: user.id },
-      ...{ name: user.name, gridName: org.name, gridId: first.reGridId, regionCode: first.regionCode },
-      ...{ stableObjects: persons.map(about), content: form.content },
-      ...{ helpScoreRadioDesc: ratings[Number(form.helpScoreRadio) - 1]!, helpMeansName: '', selfRating: 0 },
-      ...{ imageFiles: stored(form.listImageFiles), otherFiles: stored(form.listOtherFiles) },
+      id: `help-${helpRecords(world).length + 1}`,
+      createdDate: time,
+      writerId: user.id,
+      name: user.name,
+      gridName: org.name,
+      gridId: first.reGridId,
+      regionCode: first.regionCode,
+      stableObjects: persons.map(about),
+      content: form.content,
+      helpScoreRadioDesc: ratings[Number(form.helpScoreRadio) - 1]!,
+      helpMeansName: '',
+      selfRating: 0,
+      imageFiles: stored(form.listImageFiles),
+      otherFiles: stored(form.listOtherFiles),
     })
     return null
   },

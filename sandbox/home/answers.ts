@@ -3,8 +3,8 @@ import { commandCentreApi, homeFocusDataApi, toDoReminderApi } from '@/features/
 import type { FocusFigures } from '@/features/home/records'
 import { todoKinds } from '@/features/home/todoKinds'
 import { mailroom } from '../office/mailroom'
-import { play, type Who } from '../play'
-import { domains } from '../rows'
+import { play, type Who } from '../machinery/play'
+import { domains } from '../machinery/rows'
 import { todosOf } from './todos'
 
 const waiting = (who: Who, code: string) => todosOf(who).filter(({ bizCode }) => bizCode === code).length

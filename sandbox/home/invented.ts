@@ -1,10 +1,10 @@
-import { inAreaOf } from '../area'
+import { inAreaOf } from '../prefecture/area'
 import { needHelpPersons } from '../care/records'
 import { grids } from '../grids/records'
-import { organisations } from '../organisations'
-import type { Random } from '../random'
-import { users } from '../users'
-import { timeText, type World } from '../world'
+import { organisations } from '../prefecture/organisations'
+import type { Random } from '../machinery/random'
+import { users } from '../prefecture/users'
+import { timeText, type World } from '../machinery/world'
 import type { Todo, WaitingCode } from './todos'
 
 /** What the work is about: records of the user's area, or texts. */

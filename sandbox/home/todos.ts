@@ -1,9 +1,9 @@
 import type { TodoCode } from '@/backend/todos'
 import type { UniTodoItem } from '@/features/home/records'
 import { todoKinds } from '@/features/home/todoKinds'
-import type { Flow } from '../flow'
-import type { Who } from '../play'
-import { defineRecords, timeText, type World } from '../world'
+import type { Flow } from '../machinery/flow'
+import type { Who } from '../machinery/play'
+import { defineRecords, timeText, type World } from '../machinery/world'
 import { inventTodos } from './invented'
 
 /** Kinds of the to-do list, and what is only counted: advice, activities to approve. */

@@ -1,10 +1,10 @@
 import { pfqjApi } from '@/features/law-outreach/api'
-import { tally } from '../area'
-import { organisations } from '../organisations'
-import { play } from '../play'
-import { allRegions, liesIn, regionTree } from '../regions'
-import { users } from '../users'
-import { defineRecords, timeText, type World } from '../world'
+import { tally } from '../prefecture/area'
+import { organisations } from '../prefecture/organisations'
+import { play } from '../machinery/play'
+import { allRegions, liesIn, regionTree } from '../prefecture/regions'
+import { users } from '../prefecture/users'
+import { defineRecords, timeText, type World } from '../machinery/world'
 
 /** Briefs on the special action, written in the counties. */
 const briefs = defineRecords('briefs', (world, random) =>

@@ -1,8 +1,8 @@
 import type { Point } from '@/kit/position'
 import { mapCentre } from '@/backend/map'
-import { createRandom } from '../random'
-import { liesIn, regionTree, type Region } from '../regions'
-import { defineRecords, type World } from '../world'
+import { createRandom } from '../machinery/random'
+import { liesIn, regionTree, type Region } from '../prefecture/regions'
+import { defineRecords, type World } from '../machinery/world'
 
 /** Villages lie in the cells of a field: 2 × 3 counties of 2 × 3 townships of 4 × 2 villages each. */
 export const COLUMNS = 2 * 2 * 4
@@ -40,7 +40,13 @@ export const villages = defineRecords('map-villages', (world) => {
         const [x, y] = [0.35 + random.next() * 0.3, 0.35 + random.next() * 0.3]
         const turn = random.next() * 6
         cells.set(`${column},${row}`, {
-          ...{ county, town, village, column, row, x, y },
+          county,
+          town,
+          village,
+          column,
+          row,
+          x,
+          y,
           sites: sites.map((name, index) => ({
             name: village.name + name,
             x: x + Math.cos(turn + index) * (0.03 + index * 0.012),

@@ -1,4 +1,4 @@
-import { createRandom } from '../random'
+import { createRandom } from '../machinery/random'
 import { toCells, villageAt, type Village } from './places'
 
 const SIZE = 256

@@ -1,6 +1,6 @@
 import { SendMessageFailedType } from '@/kit/messaging/codes'
 import type { ConnectData, Invitation, InvitationData } from '@/kit/messaging/records'
-import { createToken } from '../tokens'
+import { createToken } from '../machinery/tokens'
 import { signal } from './reports'
 import { memberOf } from './rights'
 import {

@@ -2,8 +2,8 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { MessageType, SessionType } from '@/kit/messaging/codes'
 import type { LocalSearchParams, Message } from '@/kit/messaging/records'
 import { imIdOf, startPhone, startPhones, type TestPhone } from '@test/messaging'
-import type { User } from '../users'
-import { createWorld, type World } from '../world'
+import type { User } from '../prefecture/users'
+import { createWorld, type World } from '../machinery/world'
 
 let world: World
 let anna: User
@@ -112,8 +112,15 @@ test.each([true, false])(
 )
 
 const everything: LocalSearchParams = {
-  ...{ conversationID: '', keywordList: [], keywordListMatchType: 0, senderUserIDList: [] },
-  ...{ messageTypeList: [], searchTimePosition: 0, searchTimePeriod: 0, pageIndex: 0, count: 0 },
+  conversationID: '',
+  keywordList: [],
+  keywordListMatchType: 0,
+  senderUserIDList: [],
+  messageTypeList: [],
+  searchTimePosition: 0,
+  searchTimePeriod: 0,
+  pageIndex: 0,
+  count: 0,
 }
 test('messages are found by word and kind, also those that the phone never held', async () => {
   a.write('河边护栏松了', { user: boris })

@@ -1,5 +1,5 @@
-import { createToken } from '../tokens'
-import type { World } from '../world'
+import { createToken } from '../machinery/tokens'
+import type { World } from '../machinery/world'
 import { channelBetween } from './conversations'
 import { post } from './messages'
 import { messaging } from './messaging'

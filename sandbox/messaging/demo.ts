@@ -1,8 +1,8 @@
 import { GroupJoinSource, GroupType, MessageType, SessionType } from '@/kit/messaging/codes'
-import { organisations } from '../organisations'
-import type { Random } from '../random'
-import { users, type User } from '../users'
-import type { World } from '../world'
+import { organisations } from '../prefecture/organisations'
+import type { Random } from '../machinery/random'
+import { users, type User } from '../prefecture/users'
+import type { World } from '../machinery/world'
 import { channelBetween, ownOf } from './conversations'
 import { applyToFriend, befriend } from './friends'
 import { applyToGroup } from './groupApplications'
@@ -105,7 +105,9 @@ export function fillDemo(im: Messaging, world: World, random: Random) {
     const channel = channelBetween(im, office, person, SessionType.Notification)
     const notice = ({ text, picture }: (typeof notices)[number]) => {
       const detail = JSON.stringify({
-        ...{ notificationName: office.info.nickname, text, mixType: picture ? 1 : 0 },
+        notificationName: office.info.nickname,
+        text,
+        mixType: picture ? 1 : 0,
         ...(picture && { pictureElem: { sourcePicture: { url: fileAt(picture) } } }),
       })
       post(im, channel, office, {

@@ -4,8 +4,8 @@ import { quoted } from '@/kit/messaging/protocol'
 import type { Message, PublicInfo } from '@/kit/messaging/records'
 import { documents } from '../files/documents'
 import { pointOf } from '../map/places'
-import { regionTree } from '../regions'
-import type { World } from '../world'
+import { regionTree } from '../prefecture/regions'
+import type { World } from '../machinery/world'
 
 /** Where the server keeps one of the sandbox's files. */
 export const fileAt = (id: string) => addressOf('IMServer', `/third/files/${id}`)

@@ -2,8 +2,8 @@ import { beforeEach, expect, test } from 'vitest'
 import { SessionType } from '@/kit/messaging/codes'
 import type { Invitation } from '@/kit/messaging/records'
 import { imIdOf, startPhone, startPhones, type TestPhone } from '@test/messaging'
-import { users, type User } from '../users'
-import { createWorld, type World } from '../world'
+import { users, type User } from '../prefecture/users'
+import { createWorld, type World } from '../machinery/world'
 import { messaging } from './messaging'
 
 let world: World
@@ -127,8 +127,14 @@ test('a call rings, is answered once, and can be taken back', async () => {
 test('a caller shows his own name and gets into no room that belongs to others', async () => {
   const { groupID } = await b.call('createGroup', { groupName: '值班群', groupType: 0 }, [])
   const invitation = {
-    ...{ inviterUserID: imIdOf(boris), inviteeUserIDList: [imIdOf(boris)], groupID: '', roomID: groupID },
-    ...{ timeout: 30, mediaType: 'audio', sessionType: SessionType.Single, platformID: 2 },
+    inviterUserID: imIdOf(boris),
+    inviteeUserIDList: [imIdOf(boris)],
+    groupID: '',
+    roomID: groupID,
+    timeout: 30,
+    mediaType: 'audio',
+    sessionType: SessionType.Single,
+    platformID: 2,
   } as const satisfies Invitation
   await expect(a.call('signalingInvite', { invitation })).rejects.toThrow('没有权限')
   await a.call('signalingInvite', { invitation: { ...invitation, roomID: 'own' } })

@@ -107,7 +107,9 @@ export const groupAnswers = {
       ...(faceURL !== undefined && { faceURL }),
       ...(introduction !== undefined && { introduction }),
       ...(notification !== undefined && {
-        ...{ notification, notificationUserID: me.info.userID, notificationUpdateTime: seconds(im) },
+        notification,
+        notificationUserID: me.info.userID,
+        notificationUpdateTime: seconds(im),
       }),
     }
     if (notification)

@@ -16,8 +16,17 @@ export function applyToGroup(
   const { groupID, groupName, faceURL: groupFaceURL } = group.info
   const { userID, nickname, faceURL: userFaceURL } = me.info
   const application: GroupApplication = {
-    ...{ groupID, groupName, groupFaceURL, userID, nickname, userFaceURL, joinSource, reqMsg },
-    ...{ handleResult: 0, handleMsg: '', createTime: im.now() },
+    groupID,
+    groupName,
+    groupFaceURL,
+    userID,
+    nickname,
+    userFaceURL,
+    joinSource,
+    reqMsg,
+    handleResult: 0,
+    handleMsg: '',
+    createTime: im.now(),
   }
   im.groupApplications.set(keyOf(groupID, userID), application)
   report([me, ...managersOf(im, group)], 'onGroupApplicationAdded', application)

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test } from 'vitest'
 import { GroupAtType, GroupMemberRole, GroupVerificationTypes, MessageType } from '@/kit/messaging/codes'
 import { imIdOf, startPhone, startPhones, type TestPhone } from '@test/messaging'
-import type { User } from '../users'
-import { createWorld, type World } from '../world'
+import type { User } from '../prefecture/users'
+import { createWorld, type World } from '../machinery/world'
 import { messaging } from './messaging'
 
 const names = ['owner', 'admin', 'member', 'other', 'outsider'] as const
@@ -222,8 +222,12 @@ test('members are searched, and listed by the time they joined', async () => {
   const { owner, member } = phones
   await member.call('setGroupMemberNickname', groupID, id('member'), '李网格')
   const search = (keyword: string) => ({
-    ...{ groupID, keywordList: [keyword], isSearchUserID: false, isSearchMemberNickname: true },
-    ...{ offset: 0, count: 20 },
+    groupID,
+    keywordList: [keyword],
+    isSearchUserID: false,
+    isSearchMemberNickname: true,
+    offset: 0,
+    count: 20,
   })
   expect(await owner.call('searchGroupMembers', search('网格'))).toMatchObject([{ userID: id('member') }])
   const sent = Math.round(world.now() / 1000)

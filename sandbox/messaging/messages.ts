@@ -229,17 +229,19 @@ export const messageAnswers = {
     const { nickname: senderNickname, faceURL: senderFaceUrl, userID: sendID } = me.info
     signal(personWith(im, userID), 'onRecvNewMessages', [
       {
-        ...{
-          clientMsgID: uuid(),
-          seq: 0,
-          sendID,
-          recvID: userID,
-          groupID: '',
-          senderNickname,
-          senderFaceUrl,
-        },
-        ...{ sessionType: SessionType.Single, contentType: MessageType.TYPINGMESSAGE, content: 'yes' },
-        ...{ status: MessageStatus.Succeed, sendTime: im.now(), isRead: false },
+        clientMsgID: uuid(),
+        seq: 0,
+        sendID,
+        recvID: userID,
+        groupID: '',
+        senderNickname,
+        senderFaceUrl,
+        sessionType: SessionType.Single,
+        contentType: MessageType.TYPINGMESSAGE,
+        content: 'yes',
+        status: MessageStatus.Succeed,
+        sendTime: im.now(),
+        isRead: false,
       },
     ])
   },

@@ -1,4 +1,4 @@
-import { defineRecords } from '../world'
+import { defineRecords } from '../machinery/world'
 import { fillDemo } from './demo'
 import { createMessaging } from './state'
 

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { MessageStatus, MessageType, SessionType } from '@/kit/messaging/codes'
 import { imIdOf, imTokenOf, startPhone, startPhones, type TestPhone } from '@test/messaging'
-import type { User } from '../users'
-import { createWorld, type World } from '../world'
+import type { User } from '../prefecture/users'
+import { createWorld, type World } from '../machinery/world'
 import { openLine } from './lines'
 
 let world: World

@@ -1,6 +1,6 @@
 import { EventEmitter } from 'node:events'
 import { expect, test, vi } from 'vitest'
-import { createWorld } from '../world'
+import { createWorld } from '../machinery/world'
 import sockets from './sockets'
 
 test('a phone that stops answering is dropped', () => {

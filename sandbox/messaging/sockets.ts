@@ -1,5 +1,5 @@
 import { settings } from '@/backend/settings'
-import type { Sockets } from '../handler'
+import type { Sockets } from '../machinery/handler'
 import { openLine } from './lines'
 
 /** Milliseconds in which a phone has to answer a ping; those that don't are gone. */

@@ -9,8 +9,8 @@ import {
 import { Refusal, type Answered, type Change, type ServerFrame } from '@/kit/messaging/protocol'
 import type * as record from '@/kit/messaging/records'
 import type { AppConfig } from '@/features/messaging/api'
-import { users, type User } from '../users'
-import type { World } from '../world'
+import { users, type User } from '../prefecture/users'
+import type { World } from '../machinery/world'
 
 /** A message with what happened to it. */
 export interface Kept {
@@ -33,7 +33,12 @@ export interface Channel {
 }
 
 export const createChannel = (type: SessionType, groupID: string, people: () => Person[]): Channel => ({
-  ...{ type, groupID, people, messages: [], isPrivate: false, burnDuration: 30 },
+  type,
+  groupID,
+  people,
+  messages: [],
+  isPrivate: false,
+  burnDuration: 30,
 })
 
 /** A channel as one person has it in his list. */

@@ -2,8 +2,8 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { MessageStatus, SessionType } from '@/kit/messaging/codes'
 import { startWorld } from '@test/app'
 import { imIdOf, startPhone, startPhones, type TestPhone } from '@test/messaging'
-import type { User } from '../users'
-import type { World } from '../world'
+import type { User } from '../prefecture/users'
+import type { World } from '../machinery/world'
 
 let world: World
 let anna: User

@@ -1,8 +1,8 @@
 import { workReportApi } from '@/features/news/api'
-import { tally } from '../area'
-import { paged, play } from '../play'
-import { allRegions, liesIn } from '../regions'
-import { defineRecords, timeText } from '../world'
+import { tally } from '../prefecture/area'
+import { paged, play } from '../machinery/play'
+import { allRegions, liesIn } from '../prefecture/regions'
+import { defineRecords, timeText } from '../machinery/world'
 
 const workReports = defineRecords('work-reports', (world, random) => {
   const regions = [...allRegions(world).keys()]

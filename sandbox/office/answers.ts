@@ -2,7 +2,7 @@ import { officialDocApi } from '@/features/office/api'
 import { personDocBoxApi } from '@/features/office/mail/api'
 import type { PersonDoc } from '@/features/office/mail/records'
 import { steps, type OfficialDoc } from '@/features/office/records'
-import { paged, play, refuse } from '../play'
+import { paged, play, refuse } from '../machinery/play'
 import { briefOf } from './documents'
 import { mailroom } from './mailroom'
 import { registry } from './registry'
@@ -112,7 +112,9 @@ export default [
       mailroom(who.world)
         .contacts(who)
         .map(({ id, name, account, face }) => ({
-          ...{ userId: id, userName: name, mobile: account },
+          userId: id,
+          userName: name,
+          mobile: account,
           ...(face && { avatarUrl: face }),
         })),
 

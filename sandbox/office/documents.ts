@@ -1,4 +1,4 @@
-import type { Caller } from '../flow'
+import type { Caller } from '../machinery/flow'
 import {
   doneStatus,
   steps,
@@ -14,9 +14,9 @@ import {
   type SwConfirmForm,
   type SwSignForm,
 } from '@/features/office/records'
-import { organisations } from '../organisations'
-import { refuse } from '../play'
-import { timeText } from '../world'
+import { organisations } from '../prefecture/organisations'
+import { refuse } from '../machinery/play'
+import { timeText } from '../machinery/world'
 
 /** A document with the organisation that sends it. */
 export interface SentDocument extends OfficialDoc {
@@ -87,8 +87,12 @@ export function createRegistry() {
   function note({ world, user }: Caller, { swHisList }: SentDocument, entry: Partial<DocHistoryEntry>) {
     const { id, name } = organisations(world).get(user.current.orgId)!
     swHisList.push({
-      ...{ id: `doc-history-${swHisList.length + 1}`, opOrgId: id, opOrgName: name },
-      ...{ opUserName: user.name, createdDate: timeText(world.now()), handleContent: '' },
+      id: `doc-history-${swHisList.length + 1}`,
+      opOrgId: id,
+      opOrgName: name,
+      opUserName: user.name,
+      createdDate: timeText(world.now()),
+      handleContent: '',
       ...entry,
     })
   }
@@ -111,8 +115,14 @@ export function createRegistry() {
       const number = docs.filter((doc) => doc.docNoPrefix === form.docNoPrefix).length + 1
       const doc: SentDocument = {
         ...fieldsOf(form),
-        ...{ id: `doc-${docs.length + 1}`, docNo: `${form.docNoPrefix}〔${time.slice(0, 4)}〕${number}号` },
-        ...{ orgId, orgName, userName: user.name, createdDate: time, docStatus: '3', swHisList: [] },
+        id: `doc-${docs.length + 1}`,
+        docNo: `${form.docNoPrefix}〔${time.slice(0, 4)}〕${number}号`,
+        orgId,
+        orgName,
+        userName: user.name,
+        createdDate: time,
+        docStatus: '3',
+        swHisList: [],
       }
       toLeader(doc)
       docs.push(doc)
@@ -131,8 +141,11 @@ export function createRegistry() {
       if (isAgreed && !signImage) refuse('请签名')
       const doc = take(who, steps.signOut, form)
       Object.assign(doc, {
-        ...{ signStatus: isAgreed ? 1 : 2, signStatusDesc: isAgreed ? '签批同意' : '签批拒绝' },
-        ...{ signDate: timeText(who.world.now()), signContent: form.handleContent, signImage },
+        signStatus: isAgreed ? 1 : 2,
+        signStatusDesc: isAgreed ? '签批同意' : '签批拒绝',
+        signDate: timeText(who.world.now()),
+        signContent: form.handleContent,
+        signImage,
       })
       if (isAgreed) open(doc, steps.signIn, ...doc.targetOrgs.map(({ id }) => ({ orgId: id })))
     },
@@ -145,8 +158,10 @@ export function createRegistry() {
       open(doc, steps.handle, ...to(transferUsers))
       open(doc, steps.read, ...to(copyUsers))
       note(who, doc, {
-        ...{ handleContent: form.handleContent, signImage },
-        ...{ copyNames: namesOf(copyUsers), transferNames: namesOf(transferUsers) },
+        handleContent: form.handleContent,
+        signImage,
+        copyNames: namesOf(copyUsers),
+        transferNames: namesOf(transferUsers),
       })
     },
 
@@ -171,8 +186,12 @@ export function createRegistry() {
         officialDoc = received.doc
       }
       archive.push({
-        ...{ id: `doc-archive-${archive.length + 1}`, flowType, officialDoc: briefOf(officialDoc) },
-        ...{ createdDate: timeText(world.now()), opUserName: user.name, orgId: user.current.orgId },
+        id: `doc-archive-${archive.length + 1}`,
+        flowType,
+        officialDoc: briefOf(officialDoc),
+        createdDate: timeText(world.now()),
+        opUserName: user.name,
+        orgId: user.current.orgId,
       })
     },
 
@@ -193,11 +212,11 @@ export function createRegistry() {
       work
         .filter((one) => one.doc === find(who, docId) && one.step === steps.signIn)
         .map(({ id, step, holder, done }) => ({
-          ...{ id, toOrgId: holder.orgId, toOrgName: organisations(who.world).get(holder.orgId)!.name },
-          ...{
-            recordStatus: done ? doneStatus(step) : step,
-            recordStatusDesc: stepNames[step][done ? 1 : 0],
-          },
+          id,
+          toOrgId: holder.orgId,
+          toOrgName: organisations(who.world).get(holder.orgId)!.name,
+          recordStatus: done ? doneStatus(step) : step,
+          recordStatusDesc: stepNames[step][done ? 1 : 0],
           ...(done && { handleTime: done.time, handleContent: done.content }),
         })),
   }
@@ -207,7 +226,9 @@ export function createRegistry() {
 export const briefOf = ({ swHisList: _, ...doc }: SentDocument): OfficialDoc => doc
 
 const recordOf = ({ id, step, doc, done, archived }: Work): DocHandleRecord => ({
-  ...{ id, officialDoc: briefOf(doc), recordStatus: done ? doneStatus(step) : step },
+  id,
+  officialDoc: briefOf(doc),
+  recordStatus: done ? doneStatus(step) : step,
   recordStatusDesc: stepNames[step][done ? 1 : 0],
   archiveStatus: step === steps.signIn && done && !archived ? 1 : 0,
 })

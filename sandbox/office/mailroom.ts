@@ -1,5 +1,5 @@
-import { users } from '../users'
-import { defineRecords } from '../world'
+import { users } from '../prefecture/users'
+import { defineRecords } from '../machinery/world'
 import { createMailroom, sendingOf } from './mails'
 
 const HOUR = 3_600_000
@@ -117,8 +117,12 @@ export const mailroom = defineRecords('mails', (world, random) => {
     const back = made.send(
       at(time + HOUR, users(world).get(first.userId)!),
       sendingOf({
-        ...{ title: `回复：${title}`, content: answer, receiveUserIds: [sender.id] },
-        ...{ replyFlag: 0, replyId: mail.id, replyReceivedId: first.id },
+        title: `回复：${title}`,
+        content: answer,
+        receiveUserIds: [sender.id],
+        replyFlag: 0,
+        replyId: mail.id,
+        replyReceivedId: first.id,
       }),
     )
     if (random.chance(0.7)) made.read(at(time + 2 * HOUR, sender), back.copies[0]!.id)

@@ -6,11 +6,11 @@ import type {
 } from '@/features/office/mail/records'
 import { documents } from '../files/documents'
 import { findFile } from '../files/store'
-import type { Caller } from '../flow'
-import { organisations } from '../organisations'
-import { refuse } from '../play'
-import { users } from '../users'
-import { timeText, type World } from '../world'
+import type { Caller } from '../machinery/flow'
+import { organisations } from '../prefecture/organisations'
+import { refuse } from '../machinery/play'
+import { users } from '../prefecture/users'
+import { timeText, type World } from '../machinery/world'
 
 interface Copy {
   id: string
@@ -28,9 +28,19 @@ interface Mail extends PersonDoc {
 }
 
 export const sendingOf = (form: Partial<PersonDocSend>): PersonDocSend => ({
-  ...{ sendUserName: '', title: '', content: '', fileIds: [], receiveUserIds: [], receiveUserName: '' },
-  ...{ replyFlag: 1, replyId: '', replyReceivedId: '' },
-  ...{ docLevel: '', docLevelCode: '', docType: '', docTypeCode: '' },
+  sendUserName: '',
+  title: '',
+  content: '',
+  fileIds: [],
+  receiveUserIds: [],
+  receiveUserName: '',
+  replyFlag: 1,
+  replyId: '',
+  replyReceivedId: '',
+  docLevel: '',
+  docLevelCode: '',
+  docType: '',
+  docTypeCode: '',
   ...form,
 })
 
@@ -49,7 +59,8 @@ export function createMailroom() {
 
   const shown = ({ copies: all, answers: _, deleted: __, ...mail }: Mail): PersonDoc => ({
     ...mail,
-    ...{ sendCount: all.length, unSignedCount: all.filter(({ isRead }) => !isRead).length },
+    sendCount: all.length,
+    unSignedCount: all.filter(({ isRead }) => !isRead).length,
   })
   /** What a receiver sees of a mail: how many others have read it concerns its sender alone. */
   const letter = (mail: Mail): PersonDoc => {
@@ -57,7 +68,9 @@ export function createMailroom() {
     return rest
   }
   const receipt = (world: World, { id, mail, userId, isRead }: Copy): PersonDocReceive => ({
-    ...{ id, document: letter(mail), signedUserName: users(world).get(userId)!.name },
+    id,
+    document: letter(mail),
+    signedUserName: users(world).get(userId)!.name,
     ...(isRead
       ? { signedStatus: 0, signedStatusDesc: '已签收' }
       : { signedStatus: 1, signedStatusDesc: '未签收' }),
@@ -92,10 +105,16 @@ export function createMailroom() {
 
       const time = timeText(world.now())
       const mail: Mail = {
-        ...{ id: `mail-${mails.length + 1}`, title, content, createdDate: time, sendTime: time },
-        ...{ sendUserId: user.id, sendUserName: user.name },
+        id: `mail-${mails.length + 1}`,
+        title,
+        content,
+        createdDate: time,
+        sendTime: time,
+        sendUserId: user.id,
+        sendUserName: user.name,
         sendOrgName: organisations(world).get(user.current.orgId)!.name,
-        ...{ files: fileIds.map((id) => fileOf(world, id)), copies: [] },
+        files: fileIds.map((id) => fileOf(world, id)),
+        copies: [],
         ...(answered && { answers: answered }),
       }
       for (const userId of receivers) {

@@ -1,9 +1,9 @@
 import { docTypes, steps, type DocFile } from '@/features/office/records'
 import { fetchFileType } from '@/ui/fileKinds'
 import { documents } from '../files/documents'
-import { organisations } from '../organisations'
-import { colleagues, type User } from '../users'
-import { defineRecords } from '../world'
+import { organisations } from '../prefecture/organisations'
+import { colleagues, type User } from '../prefecture/users'
+import { defineRecords } from '../machinery/world'
 import { createRegistry } from './documents'
 
 const HOUR = 3_600_000
@@ -58,7 +58,10 @@ export const registry = defineRecords('official documents', (world, random) => {
 
   const letters = Object.entries(senders).flatMap(([orgId, prefix], turn) =>
     stages.map((stage, index) => ({
-      ...{ orgId, prefix, stage, paper: papers[(index + turn * 5) % papers.length]! },
+      orgId,
+      prefix,
+      stage,
+      paper: papers[(index + turn * 5) % papers.length]!,
       sent: world.now() - (stages.length - index) * 70 * HOUR + turn * 9 * HOUR,
     })),
   )
@@ -70,10 +73,17 @@ export const registry = defineRecords('official documents', (world, random) => {
       .map((id) => named(organisations(world).get(id)!))
     const drafter = random.pick(staff)
     const doc = made.send(at(sent, drafter, orgId), {
-      ...{ id: '', title, briefContent, docNoPrefix: prefix, fjFile: [] },
-      ...{ typeName: type, typeCode: docTypes.find(({ text }) => text === type)!.value },
-      ...{ signUserId: leader!.id, signUserName: leader!.name },
-      ...{ targetOrgs, targetOrgsName: targetOrgs.map(({ name }) => name).join(',') },
+      id: '',
+      title,
+      briefContent,
+      docNoPrefix: prefix,
+      fjFile: [],
+      typeName: type,
+      typeCode: docTypes.find(({ text }) => text === type)!.value,
+      signUserId: leader!.id,
+      signUserName: leader!.name,
+      targetOrgs,
+      targetOrgsName: targetOrgs.map(({ name }) => name).join(','),
       zwFile: ['document-notice', ...enclosures.filter(() => random.chance(0.5))].map(docFile),
     })
     if (stage === 0) continue
@@ -82,7 +92,9 @@ export const registry = defineRecords('official documents', (world, random) => {
     const [first] = made.recordsOf(signing, steps.signOut)
     const isRefused = stage === 1
     made.signOut(signing, {
-      ...{ docId: doc.id, recordId: first!.id, signStatus: isRefused ? 2 : 1 },
+      docId: doc.id,
+      recordId: first!.id,
+      signStatus: isRefused ? 2 : 1,
       handleContent: isRefused ? '请补充各单位的责任分工和完成时限后再报。' : '同意，请按程序印发。',
       signImage: isRefused ? '' : `signature-${leader!.name}`,
     })
@@ -98,10 +110,14 @@ export const registry = defineRecords('official documents', (world, random) => {
       const receiving = at(sent + 6 * HOUR, head!, id)
       const [incoming] = made.recordsOf(receiving, steps.signIn)
       made.signIn(receiving, {
-        ...{ docId: doc.id, recordId: incoming!.id, signImage: `signature-${head!.name}` },
+        docId: doc.id,
+        recordId: incoming!.id,
+        signImage: `signature-${head!.name}`,
         handleContent: `请${handler!.name}牵头落实，相关同志阅知。`,
-        ...{ transferUsers: [named(handler!)], transferUsersName: handler!.name },
-        ...{ copyUsers: readers.map(named), copyUsersName: readers.map(({ name }) => name).join(',') },
+        transferUsers: [named(handler!)],
+        transferUsersName: handler!.name,
+        copyUsers: readers.map(named),
+        copyUsersName: readers.map(({ name }) => name).join(','),
       })
       if (stage === 3) continue
       const finish = (user: User, step: typeof steps.handle | typeof steps.read, handleContent: string) => {

@@ -1,8 +1,8 @@
 import { mallIntegralApi, pointsApi } from '@/features/personal/api'
-import { play, refuse } from '../play'
-import { createRandom } from '../random'
-import { userByAccount, users } from '../users'
-import { defineRecords } from '../world'
+import { play, refuse } from '../machinery/play'
+import { createRandom } from '../machinery/random'
+import { userByAccount, users } from '../prefecture/users'
+import { defineRecords } from '../machinery/world'
 
 const earned = (userId: string) => createRandom(userId).int(20, 2400)
 

@@ -1,7 +1,7 @@
 import { ocrApi, residentStatApi } from '@/backend/recognitionApi'
 import { digestOf, findFile } from '../files/store'
-import { play, refuse } from '../play'
-import { residents } from '../residents'
+import { play, refuse } from '../machinery/play'
+import { residents } from '../prefecture/residents'
 
 export default [
   ...play(ocrApi, {

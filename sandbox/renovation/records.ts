@@ -1,5 +1,5 @@
 import { grids } from '../grids/records'
-import { defineRecords, timeText } from '../world'
+import { defineRecords, timeText } from '../machinery/world'
 
 /** Tasks to put attention and key grids in order. */
 export const renovationTasks = defineRecords('renovation-tasks', (world, random) =>

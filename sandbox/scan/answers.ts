@@ -1,5 +1,5 @@
 import { loginApi, mallQrLoginApi } from '@/features/accounts/api'
-import { play, refuse, type Who } from '../play'
+import { play, refuse, type Who } from '../machinery/play'
 import { screens } from './screens'
 import { screensPage } from './screensPage'
 

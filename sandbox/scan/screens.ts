@@ -1,4 +1,4 @@
-import { defineRecords, type World } from '../world'
+import { defineRecords, type World } from '../machinery/world'
 
 interface Screen {
   system: keyof typeof systems

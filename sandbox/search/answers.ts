@@ -1,11 +1,11 @@
 import { searchApi } from '@/features/search/api'
 import type { FoundUser, SearchHit } from '@/features/search/records'
-import { organisations } from '../organisations'
-import { play, type Who } from '../play'
-import { liesIn } from '../regions'
-import { domains } from '../rows'
-import { users } from '../users'
-import type { World } from '../world'
+import { organisations } from '../prefecture/organisations'
+import { play, type Who } from '../machinery/play'
+import { liesIn } from '../prefecture/regions'
+import { domains } from '../machinery/rows'
+import { users } from '../prefecture/users'
+import type { World } from '../machinery/world'
 
 interface Query {
   keyWord: string
@@ -50,7 +50,9 @@ function search(world: World, type: SearchHit['type'], { keyWord, regionCode, or
   )
   const start = (Number(page) - 1) * Number(limit)
   return hits.slice(start, start + Number(limit)).map(({ found }): SearchHit<never> => ({
-    ...{ type, module: null, totalElements: hits.length },
+    type,
+    module: null,
+    totalElements: hits.length,
     data: found as never,
   }))
 }

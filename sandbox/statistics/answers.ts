@@ -1,8 +1,8 @@
 import type { LiveOverview } from '@/features/statistics/records'
 import { homeLiveDataApi } from '@/features/statistics/api'
-import { organisations } from '../organisations'
-import { play, refuse } from '../play'
-import { domains } from '../rows'
+import { organisations } from '../prefecture/organisations'
+import { play, refuse } from '../machinery/play'
+import { domains } from '../machinery/rows'
 
 export default play(homeLiveDataApi, {
   queryAppOverview({ regionCode }, { world }) {

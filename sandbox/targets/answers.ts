@@ -1,12 +1,13 @@
 import { disputesApi } from '@/features/disputes/api'
 import type { TargetOrg } from '@/features/disputes/records'
-import { organisations, type Organisation } from '../organisations'
-import { play, type Who } from '../play'
-import { liesIn } from '../regions'
+import { organisations, type Organisation } from '../prefecture/organisations'
+import { play, type Who } from '../machinery/play'
+import { liesIn } from '../prefecture/regions'
 
 const levels = ['', '州级', '县市级', '乡镇级', '村（社区）', '网格', '成员单位']
 const toTarget = ({ id, name, properties }: Organisation): TargetOrg => ({
-  ...{ id, name },
+  id,
+  name,
   propertiesDesc: levels[properties]!,
 })
 

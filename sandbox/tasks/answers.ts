@@ -1,7 +1,7 @@
 import { publishTaskApi } from '@/features/tasks/api'
 import type { SubTask } from '@/features/tasks/records'
-import { paged, play, refuse } from '../play'
-import type { World } from '../world'
+import { paged, play, refuse } from '../machinery/play'
+import type { World } from '../machinery/world'
 import flow from './flow'
 import { givenTasks, newTask, published, report, subTasks, type GivenTask } from './records'
 
@@ -33,7 +33,12 @@ export default play(publishTaskApi, {
     if (!task.taskSubVOList.length) refuse('请选择任务交办对象')
     const { title, requirement, taskUrgentCode, taskUrgentName, taskEndTime, eventId } = task
     const given = newTask(world, givenTasks(world).length + 1, {
-      ...{ title, requirement, taskUrgentCode, taskUrgentName, taskEndTime, eventId },
+      title,
+      requirement,
+      taskUrgentCode,
+      taskUrgentName,
+      taskEndTime,
+      eventId,
       by: user,
       time: world.now(),
       receivers: task.taskSubVOList,

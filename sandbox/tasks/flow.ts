@@ -1,5 +1,5 @@
-import { defineFlow } from '../flow'
-import { users } from '../users'
+import { defineFlow } from '../machinery/flow'
+import { users } from '../prefecture/users'
 import { subTasks } from './records'
 
 /** Each receiver of a task has a way of his own. */

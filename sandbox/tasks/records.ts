@@ -1,8 +1,8 @@
 import type { MainTask, PublishedTask, SubTask, TaskContent, TaskReceiver } from '@/features/tasks/records'
 import { somePictures } from '../files/store'
-import { organisations } from '../organisations'
-import { users, type User } from '../users'
-import { defineRecords, timeText, type World } from '../world'
+import { organisations } from '../prefecture/organisations'
+import { users, type User } from '../prefecture/users'
+import { defineRecords, timeText, type World } from '../machinery/world'
 
 const DAY = 86_400_000
 
@@ -50,7 +50,9 @@ export function newTask(
 
 export const report = (part: SubTask, completeInfo: string, pictures: string[]) =>
   Object.assign(part, {
-    ...{ completeInfo, taskSubStatus: 1, taskSubStatusDesc: '已完成' },
+    completeInfo,
+    taskSubStatus: 1,
+    taskSubStatusDesc: '已完成',
     completeInfoFileIds: pictures.join(','),
   })
 
@@ -99,15 +101,21 @@ export const givenTasks = defineRecords('tasks', (world, random) => {
     const [isUrgent, half] = [random.chance(0.3), random.int(0, 1)]
     const task = newTask(world, all.length + 1, {
       ...matter,
-      ...{ taskUrgentCode: isUrgent ? '001' : '002', taskUrgentName: isUrgent ? '紧急' : '一般' },
-      ...{ eventId: '', by, time, pictures: somePictures(random, 0, 2) },
+      taskUrgentCode: isUrgent ? '001' : '002',
+      taskUrgentName: isUrgent ? '紧急' : '一般',
+      eventId: '',
+      by,
+      time,
+      pictures: somePictures(random, 0, 2),
       taskEndTime: `${timeText(time + 7 * DAY).slice(0, 10)} 23:59:59`,
       // Large organisations share the work.
       receivers: others(by, orgId)
         .filter((_, index, { length }) => length < 5 || index % 2 === half)
         .map(({ id, name }) => ({
-          ...{ receiveUserId: id, receiveUserName: name },
-          ...{ receiveOrgId: orgId, receiveOrgName: orgs.get(orgId)!.name },
+          receiveUserId: id,
+          receiveUserName: name,
+          receiveOrgId: orgId,
+          receiveOrgName: orgs.get(orgId)!.name,
         })),
     })
     for (const part of task.parts) if (random.chance(reported)) report(part, told, somePictures(random))

@@ -1,10 +1,10 @@
 import { tobaccoHomeApi } from '@/features/home/api'
 import type { TobaccoStat } from '@/features/home/records'
 import { tobaccoHandleApi, tobaccoPermitApi, tobaccoSuperviseApi } from '@/features/tobacco/api'
-import { tally } from '../area'
-import { paged, play, type Who } from '../play'
-import { liesIn } from '../regions'
-import { timeText } from '../world'
+import { tally } from '../prefecture/area'
+import { paged, play, type Who } from '../machinery/play'
+import { liesIn } from '../prefecture/regions'
+import { timeText } from '../machinery/world'
 import { permits, tobaccoNews, tobaccoReports } from './records'
 
 const here = <Row extends { regionCode: string }>(rows: Row[], { org }: Who) =>

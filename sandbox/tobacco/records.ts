@@ -1,6 +1,6 @@
 import type { TobaccoEventReport } from '@/features/tobacco/records'
-import { regionTree } from '../regions'
-import { defineRecords, timeText } from '../world'
+import { regionTree } from '../prefecture/regions'
+import { defineRecords, timeText } from '../machinery/world'
 
 const categories = [
   ['01', '咨询', ['新办烟草证需要哪些材料', '许可证到期如何延续', '经营地址变更怎么办理']],

@@ -1,6 +1,6 @@
 import { updateApi, type AppVersion } from '@/features/updates/api'
-import { paged, play, playPath, refuse } from '../play'
-import { defineRecords } from '../world'
+import { paged, play, playPath, refuse } from '../machinery/play'
+import { defineRecords } from '../machinery/world'
 
 /** Published versions, the newest last, and up to which one the app has to be updated. */
 export const releases = defineRecords('releases', () => ({

@@ -4,7 +4,7 @@ import { openApp, trouble } from '@test/app'
 import { disputesApi } from '@/features/disputes/api'
 import { openPage, pressBack, topPage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
-import { residents } from '@sandbox/residents'
+import { residents } from '@sandbox/prefecture/residents'
 
 const FORM = '/disputesResolvePlatform/spearAdjustableCenter/addPeople/addApplicant'
 const name = async () => (await screen.findByPlaceholderText<HTMLInputElement>('请输入姓名')).value

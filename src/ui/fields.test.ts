@@ -6,7 +6,7 @@ import { fileStores } from '@/backend/files'
 import { residentStatApi } from '@/backend/recognitionApi'
 import { usePageTable } from '@/kit/pages'
 import { routeOf } from '@/kit/pages/route'
-import { residents } from '@sandbox/residents'
+import { residents } from '@sandbox/prefecture/residents'
 
 const FORM = '/map/baidumap'
 const form = { page: async () => ({ default: SampleForm }) }

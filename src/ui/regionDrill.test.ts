@@ -68,7 +68,12 @@ test('figures, records and the pages behind are asked under the same conditions'
   }))
   const query = onPage(() =>
     useRegionQuery<Query, Row, object>({
-      ...{ criteria, figures, records, word: 'word', name: () => '云溪乡', count: (row) => row.count },
+      criteria,
+      figures,
+      records,
+      word: 'word',
+      name: () => '云溪乡',
+      count: (row) => row.count,
       given: { code: TOWN, from: '2026-03-01' },
     }),
   ).result

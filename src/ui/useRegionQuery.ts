@@ -97,7 +97,8 @@ export function useRegionQuery<Query extends object, Row extends RegionRow, Item
         return {
           ...at(drill.code.value),
           ...(region.name && { [region.name]: '' }),
-          ...{ [gridRow.field]: row.region, [gridRow.name!]: name(row) },
+          [gridRow.field]: row.region,
+          [gridRow.name!]: name(row),
         }
       const isOwnLevel = row.levelType === 'currentLevel'
       return {

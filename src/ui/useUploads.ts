@@ -84,7 +84,10 @@ export function useUploads(
 
   function add(chosen: File[]) {
     const added = chosen.map((file) => ({
-      ...{ file, url: URL.createObjectURL(file), failed: false, percent: 0 },
+      file,
+      url: URL.createObjectURL(file),
+      failed: false,
+      percent: 0,
       transfer: new AbortController(),
     }))
     uploads.value = [...uploads.value, ...added]

@@ -1,7 +1,7 @@
 import { fireEvent, screen } from '@testing-library/vue'
 import { expect, test } from 'vitest'
 import { openApp, sentTo, trouble } from '@test/app'
-import { DEMO_PASSWORD } from '@sandbox/users'
+import { DEMO_PASSWORD } from '@sandbox/prefecture/users'
 import { loginApi } from './api'
 
 async function fill(...texts: string[]) {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { signIn, startWorld, trouble } from '@test/app'
-import { userByAccount } from '@sandbox/users'
+import { userByAccount } from '@sandbox/prefecture/users'
 import { storage } from '@/kit/storage'
 import { loginApi, tobaccoAuthApi } from './api'
 import { readBorderUser, signOnBorder } from './border'

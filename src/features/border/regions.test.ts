@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { sentTo, signIn, startWorld } from '@test/app'
-import { userByAccount } from '@sandbox/users'
+import { userByAccount } from '@sandbox/prefecture/users'
 import { signOnBorder } from '@/features/accounts'
 import { storage } from '@/kit/storage'
 import { borderDictApi } from './api'

@@ -4,8 +4,8 @@ import { as, openApp, sentTo, startWorld, trouble } from '@test/app'
 import { raise } from '@sandbox/cases/flow'
 import { needHelpPersons } from '@sandbox/care/records'
 import { cases } from '@sandbox/cases/records'
-import { allRegions } from '@sandbox/regions'
-import { userByAccount } from '@sandbox/users'
+import { allRegions } from '@sandbox/prefecture/regions'
+import { userByAccount } from '@sandbox/prefecture/users'
 import { dialogs } from '@/kit/dialogs'
 import { pressBack, topPage } from '@/kit/pages'
 import { focusCase } from './api'
@@ -197,7 +197,10 @@ test('a new case needs its party first, and another region takes the grid with i
   await screen.findByText('案件录入成功')
   expect(sentTo(world, focusCase.addCase)).toMatchObject([
     {
-      ...{ caseTypeId: '01', caseType: '治安寻衅滋事', happenRegionCode: '990821100002', happenGridId: '' },
+      caseTypeId: '01',
+      caseType: '治安寻衅滋事',
+      happenRegionCode: '990821100002',
+      happenGridId: '',
       happenTime: expect.stringMatching(/^\d{4}-\d\d-\d\d 23:59:59$/),
       caseInfPartyVOList: [{ name: '丁一山', id: expect.any(String) }],
     },

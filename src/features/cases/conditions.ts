@@ -22,17 +22,28 @@ export type CaseConditions = {
 /** The rows of the query form, which the pages behind it repeat. */
 export const caseCriteria: Criterion<CaseConditions>[] = [
   {
-    ...{ kind: 'region', label: '行政区划', placeholder: '请选择行政区划' },
-    ...{ field: 'happenRegionCode', name: 'region', empties: ['reGrid', 'reGridName'] },
+    kind: 'region',
+    label: '行政区划',
+    placeholder: '请选择行政区划',
+    field: 'happenRegionCode',
+    name: 'region',
+    empties: ['reGrid', 'reGridName'],
   },
   gridCriterion({
-    ...{ label: '案发网格', placeholder: '请选择案发网格' },
-    ...{ region: 'happenRegionCode', field: 'reGrid', name: 'reGridName' },
+    label: '案发网格',
+    placeholder: '请选择案发网格',
+    region: 'happenRegionCode',
+    field: 'reGrid',
+    name: 'reGridName',
   }),
   { kind: 'period', label: '案发日期', field: 'happenTimeS', to: 'happenTimeE' },
   {
-    ...{ kind: 'option', label: '案件类型', placeholder: '请选择案件类型', marks: true },
-    ...{ field: 'caseTypeId', name: 'caseTypeName' },
+    kind: 'option',
+    label: '案件类型',
+    placeholder: '请选择案件类型',
+    marks: true,
+    field: 'caseTypeId',
+    name: 'caseTypeName',
     options: async () =>
       (await entriesOf('case_type')()).map(({ value, text }) => ({
         value,
@@ -40,13 +51,18 @@ export const caseCriteria: Criterion<CaseConditions>[] = [
       })),
   },
   {
-    ...{ kind: 'option', label: '案件入格', placeholder: '请选择案件入格状态' },
-    ...{ field: 'izReGrid', name: 'izReGridName' },
+    kind: 'option',
+    label: '案件入格',
+    placeholder: '请选择案件入格状态',
+    field: 'izReGrid',
+    name: 'izReGridName',
     options: choices({ 已入格: '0', 未入格: '1', 全部: '' }),
   },
   { kind: 'text', label: '案件信息', placeholder: '请输入案发地址、详情查询', field: 'filter' },
   {
-    ...{ kind: 'text', label: '当事人', field: 'partyKeySearch' },
+    kind: 'text',
+    label: '当事人',
+    field: 'partyKeySearch',
     placeholder: '请输入当事人姓名、联系电话、身份证号查询',
   },
 ]

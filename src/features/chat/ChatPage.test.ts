@@ -14,8 +14,8 @@ import { nativeEvents } from '@/kit/native'
 import { answer, goBack, pressBack, routeOf, stack, topPage } from '@/kit/pages'
 import { openMessages } from '@test/chats'
 import { imIdOf, startPhone, type TestPhone } from '@test/messaging'
-import { createRandom } from '@sandbox/random'
-import { userByRole } from '@sandbox/users'
+import { createRandom } from '@sandbox/machinery/random'
+import { userByRole } from '@sandbox/prefecture/users'
 
 /** The app in a chat with a colleague, who has a phone of his own. */
 async function openChat() {
@@ -263,8 +263,14 @@ test('a call opens its page, unless the other one is talking', async () => {
   const third = startPhone(world)
   await third.signIn(userByRole(world, 'wg_01'))
   const invitation = {
-    ...{ inviterUserID: '', inviteeUserIDList: [imIdOf(colleague)], groupID: '', roomID: 'room' },
-    ...{ timeout: 30, mediaType: 'audio' as const, sessionType: SessionType.Single, platformID: 2 },
+    inviterUserID: '',
+    inviteeUserIDList: [imIdOf(colleague)],
+    groupID: '',
+    roomID: 'room',
+    timeout: 30,
+    mediaType: 'audio' as const,
+    sessionType: SessionType.Single,
+    platformID: 2,
   }
   await third.call('signalingInvite', { invitation })
   await fireEvent.click(screen.getByLabelText('语音通话'))

@@ -22,7 +22,11 @@ export async function call() {
   const inviteeUserIDList = await invitees()
   if (!inviteeUserIDList?.length || !conversationType) return
   await startCall({
-    ...{ inviteeUserIDList, groupID, sessionType: conversationType, mediaType: MEDIA, timeout: RINGING },
+    inviteeUserIDList,
+    groupID,
+    sessionType: conversationType,
+    mediaType: MEDIA,
+    timeout: RINGING,
     userInfo: { faceURL, userID, nickname: showName },
   })
 }

@@ -6,7 +6,7 @@ import { openPage, packed, topPage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
 import { openMessages } from '@test/chats'
 import { imIdOf, startPhone } from '@test/messaging'
-import { userByRole } from '@sandbox/users'
+import { userByRole } from '@sandbox/prefecture/users'
 import { watermarkLines } from './composer/photos'
 import { mapApps } from './previews/mapApps'
 import { useSurroundings } from './previews/useSurroundings'
@@ -72,9 +72,15 @@ test('an old message is read on in both directions, and nothing comes twice', as
   for (const text of texts) phone.write(text, { user })
   const conversationID = `single_${imIdOf(colleague)}`
   const search = {
-    ...{ conversationID: `single_${imIdOf(user)}`, keywordList: ['第30条'], keywordListMatchType: 0 },
-    ...{ senderUserIDList: [], messageTypeList: [], searchTimePosition: 0, searchTimePeriod: 0 },
-    ...{ pageIndex: 1, count: 20 },
+    conversationID: `single_${imIdOf(user)}`,
+    keywordList: ['第30条'],
+    keywordListMatchType: 0,
+    senderUserIDList: [],
+    messageTypeList: [],
+    searchTimePosition: 0,
+    searchTimePeriod: 0,
+    pageIndex: 1,
+    count: 20,
   }
   const find = async () => (await phone.call('searchLocalMessages', search)).searchResultItems
   await expect.poll(find).toHaveLength(1)
@@ -123,7 +129,9 @@ test('members who have read a message and who have not', async () => {
   const members = [user, other].map((member) => ({ userID: imIdOf(member), roleLevel: 1 as const }))
   const { groupID } = await phone.call('createGroup', { groupName: '走访小组', groupType: 0 }, members)
   const messageState = {
-    ...{ groupID, hasReadUserIDList: [imIdOf(colleague)], memberCount: 3 },
+    groupID,
+    hasReadUserIDList: [imIdOf(colleague)],
+    memberCount: 3,
     sendTime: Date.now() + 60_000,
   }
   openPage('/pages/conversation/groupMessageReadState/index', { messageState: packed(messageState) })

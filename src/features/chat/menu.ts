@@ -55,7 +55,10 @@ async function revoke(message: Message) {
     revokerID: store.storeCurrentUserID,
     revokerNickname: '你',
     revokerRole: 0,
-    ...{ seq, sessionType, sourceMessageSendID: sendID, sourceMessageSendTime: sendTime },
+    seq,
+    sessionType,
+    sourceMessageSendID: sendID,
+    sourceMessageSendTime: sendTime,
     sourceMessageSenderNickname: senderNickname,
   }
   store.message.updateOneMessage({

@@ -33,7 +33,10 @@ const ofGroup = (application: GroupApplication, isRecv: boolean): Application =>
     key: `${userID} ${groupID}`,
     person: { id: groupID, name: isRecv ? nickname : groupName, face: groupFaceURL, isGroup: true },
     applicantID: userID,
-    ...{ groupID, groupName, reqMsg, handleResult },
+    groupID,
+    groupName,
+    reqMsg,
+    handleResult,
   }
 }
 

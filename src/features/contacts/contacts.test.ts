@@ -6,7 +6,7 @@ import { openPage, packed, pick, pressBack, topPage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
 import { openApp } from '@test/app'
 import { dialSandbox, imIdOf, startPhone, type TestPhone } from '@test/messaging'
-import { userByRole, users, type User } from '@sandbox/users'
+import { userByRole, users, type User } from '@sandbox/prefecture/users'
 
 const TAB = '/pages/conversation/conversationList/index'
 const { Nomal, Admin } = GroupMemberRole

@@ -2,7 +2,7 @@ import { fireEvent, screen } from '@testing-library/vue'
 import { expect, test } from 'vitest'
 import { as, sentTo, startWorld, trouble } from '@test/app'
 import { detailsOf, disputes } from '@sandbox/disputes/records'
-import { userByRole } from '@sandbox/users'
+import { userByRole } from '@sandbox/prefecture/users'
 import { topPage, unpacked, type PageAddress } from '@/kit/pages'
 import { disputesApi } from './api'
 import type { DisputeDraft } from './records'
@@ -54,8 +54,13 @@ test.each([
       opType: '1',
       mediateFailVO: { address: '', recorder: '' },
       mediateSuccessVO: {
-        ...{ agreementContent: '围墙十日内拆除', result: '围墙十日内拆除', performTypeValueDesc: '限期履行' },
-        ...{ mediateOrg: '王家湾村', parties: '王明李&#强', partiesRespondent: '王明李&#强', files: [] },
+        agreementContent: '围墙十日内拆除',
+        result: '围墙十日内拆除',
+        performTypeValueDesc: '限期履行',
+        mediateOrg: '王家湾村',
+        parties: '王明李&#强',
+        partiesRespondent: '王明李&#强',
+        files: [],
       },
     },
     becomes: { status: 0, flowStatus: 2 },

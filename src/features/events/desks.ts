@@ -37,7 +37,8 @@ export const desks = {
   townLeader: desk('township', '案事件分流交办', 'townLeader', api.getTownLDBZDBList, { button: '分流交办' }),
   townSecretary: desk('township', '乡镇党委书记审核', 'townSecretary', api.getTownDWSJDBList, {
     ...review,
-    ...{ up: api.townDWSJSubmit, end: api.townDWSJEnd },
+    up: api.townDWSJSubmit,
+    end: api.townDWSJEnd,
   }),
   townUnit: desk('township', '成员单位办理', undefined, api.getTownCYDWDBList, { end: api.townCYDWBJ }),
 
@@ -45,7 +46,8 @@ export const desks = {
   countyReview: desk('county', '县市政法委副书记审核', 'countyDeputy', api.getCountryZFFSJDBList, review),
   countySecretary: desk('county', '县市政法委书记审核', 'countySecretary', api.getCountryZFWSJDBList, {
     ...review,
-    ...{ up: api.countryZFWSJSubmit, end: api.countryZFWSJEnd },
+    up: api.countryZFWSJSubmit,
+    end: api.countryZFWSJEnd,
   }),
   countyUnit: desk('county', '成员单位办理', undefined, api.getCountryCYDWDBList, {
     end: api.countryCYDWSubmit,

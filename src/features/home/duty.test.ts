@@ -6,7 +6,7 @@ import { locationRecordApi } from '@/features/calls/api'
 import { dialogs } from '@/kit/dialogs'
 import { goBack, openPage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
-import type { World } from '@sandbox/world'
+import type { World } from '@sandbox/machinery/world'
 
 const { recordPosition } = locationRecordApi
 

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { storage } from '@/kit/storage'
 import { signIn, startWorld } from '@test/app'
 import { imIdOf, startMessaging } from '@test/messaging'
-import { userByRole } from '@sandbox/users'
+import { userByRole } from '@sandbox/prefecture/users'
 import { imBusinessApi, imServerApi } from './api'
 
 function answering(...replies: object[]) {

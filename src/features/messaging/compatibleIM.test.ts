@@ -2,8 +2,8 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { storage } from '@/kit/storage'
 import { startWorld, trouble } from '@test/app'
 import { imIdOf, imTokenOf, startMessaging } from '@test/messaging'
-import { userByRole, type User } from '@sandbox/users'
-import type { World } from '@sandbox/world'
+import { userByRole, type User } from '@sandbox/prefecture/users'
+import type { World } from '@sandbox/machinery/world'
 import {
   compatibleAPI,
   hear,

@@ -2,8 +2,8 @@ import { fireEvent, screen, within } from '@testing-library/vue'
 import { expect, test, vi } from 'vitest'
 import { as, openApp, sentTo, startWorld } from '@test/app'
 import { registry } from '@sandbox/office/registry'
-import { colleagues } from '@sandbox/users'
-import type { World } from '@sandbox/world'
+import { colleagues } from '@sandbox/prefecture/users'
+import type { World } from '@sandbox/machinery/world'
 import { officialDocApi } from './api'
 import { steps, type OpenStatus } from './records'
 
@@ -27,17 +27,18 @@ function draft(world: World) {
   const doc = registry(world).send(
     { world, user: clerk! },
     {
-      ...{
-        id: '',
-        title,
-        docNoPrefix: '松综治发',
-        typeCode: '05',
-        typeName: '通知',
-        briefContent: '本周完成。',
-      },
-      ...{ signUserId: leader!.id, signUserName: leader!.name },
-      ...{ targetOrgs, targetOrgsName: '云溪乡综治中心,白杨镇综治中心' },
-      ...{ zwFile: [{ fileId: 'document-notice', fileName: '通知.pdf' }], fjFile: [] },
+      id: '',
+      title,
+      docNoPrefix: '松综治发',
+      typeCode: '05',
+      typeName: '通知',
+      briefContent: '本周完成。',
+      signUserId: leader!.id,
+      signUserName: leader!.name,
+      targetOrgs,
+      targetOrgsName: '云溪乡综治中心,白杨镇综治中心',
+      zwFile: [{ fileId: 'document-notice', fileName: '通知.pdf' }],
+      fjFile: [],
     },
   )
   return { doc, leader: leader!, clerk: clerk! }
@@ -72,8 +73,12 @@ test('a refused document comes back with its reason, is changed and goes to the 
   await screen.findByRole('heading', { name: '发文管理' })
   expect(sentTo(world, officialDocApi.handleEditFW)).toMatchObject([
     {
-      ...{ id: doc.id, title, briefContent: '本周五前完成。', signUserId: leader.id },
-      ...{ targetOrgs: TOWNS.map((id) => ({ id })), targetOrgsName: '云溪乡综治中心,白杨镇综治中心' },
+      id: doc.id,
+      title,
+      briefContent: '本周五前完成。',
+      signUserId: leader.id,
+      targetOrgs: TOWNS.map((id) => ({ id })),
+      targetOrgsName: '云溪乡综治中心,白杨镇综治中心',
       zwFile: [{ fileId: 'document-notice', id: 'document-notice', fileName: '通知.pdf', fileType: 'pdf' }],
     },
   ])
@@ -105,7 +110,10 @@ test('two units work on one document at the same time, and its sender sees how f
   const own = { docId: doc.id, handleContent: '同意' }
   const signature = { signImage: 'signature-朱秀英' }
   await officialDocApi.handleFWSign({
-    ...{ ...own, ...signature, signStatus: 1, recordId: (await recordOf(steps.signOut))!.id },
+    ...own,
+    ...signature,
+    signStatus: 1,
+    recordId: (await recordOf(steps.signOut))!.id,
   })
 
   const [head, handler, reader] = colleagues(world, TOWNS[0]!)
@@ -113,8 +121,11 @@ test('two units work on one document at the same time, and its sender sees how f
   as(world, head!).open(`${FLOW}/index`)
   const received = { ...own, ...signature, recordId: (await recordOf(steps.signIn))!.id }
   await officialDocApi.handleSWSign({
-    ...{ ...received, transferUsers: [named(handler!)], transferUsersName: handler!.name },
-    ...{ copyUsers: [named(reader!)], copyUsersName: reader!.name },
+    ...received,
+    transferUsers: [named(handler!)],
+    transferUsersName: handler!.name,
+    copyUsers: [named(reader!)],
+    copyUsersName: reader!.name,
   })
 
   as(world, reader!).open(`${FLOW}/transact/index`)

@@ -48,7 +48,9 @@ const work = (
           ? officialDocApi.getYibanList({ ...query, recordStatus: doneStatus(step) })
           : officialDocApi.getDaibanList({ ...query, recordStatus: step }),
         ({ id, officialDoc: doc }) => ({
-          ...{ id, doc, state: (isDone && stateOf?.(doc)) || title },
+          id,
+          doc,
+          state: (isDone && stateOf?.(doc)) || title,
           facts: { 发文单位: doc.orgName },
         }),
       ),
@@ -60,7 +62,9 @@ const archive = (title: string, flowType: FlowType) => ({
   title,
   load: (query: DocQuery) =>
     shown(officialDocApi.getArchiveList({ ...query, flowType }), ({ id, officialDoc: doc, createdDate }) => ({
-      ...{ id, doc, state: title },
+      id,
+      doc,
+      state: title,
       facts: { 发文单位: doc.orgName, 归档时间: createdDate },
     })),
 })
@@ -75,7 +79,9 @@ export const documentLists: { [Path in PagePath]?: DocumentList } = {
         title: '',
         load: (query) =>
           shown(officialDocApi.geFWList({ ...query, signStatus: '', docStatus: '' }), (doc) => ({
-            ...{ id: doc.id, doc, state: doc.docStatus === '4' ? '已归档' : doc.signStatusDesc || '待签批' },
+            id: doc.id,
+            doc,
+            state: doc.docStatus === '4' ? '已归档' : doc.signStatusDesc || '待签批',
             facts: { 发文人员: doc.userName, 收文单位: doc.targetOrgNames },
           })),
       },

@@ -23,20 +23,32 @@ interface RecordStep {
 }
 
 const note = (label: string): StepRow<RecordForm> => ({
-  ...{ kind: 'note', field: 'handleContent', label, placeholder: '请填写......', required: '请填写' },
+  kind: 'note',
+  field: 'handleContent',
+  label,
+  placeholder: '请填写......',
+  required: '请填写',
 })
 const signature: StepRow<RecordForm> = {
-  ...{ kind: 'signature', field: 'signImage', label: '审批签字', required: '请签名' },
+  kind: 'signature',
+  field: 'signImage',
+  label: '审批签字',
+  required: '请签名',
 }
 const namesOf = (people: NamedId[]) => people.map(({ name }) => name).join(',')
 
 /** What a user does with a document in each step, by the page of the step. */
 export const recordSteps: { [Path in PagePath]?: RecordStep } = {
   '/office/documentFlow/examine/examine': {
-    ...{ open: steps.signOut, button: '发文签批', success: '签批成功', time: 'createdDate' },
+    open: steps.signOut,
+    button: '发文签批',
+    success: '签批成功',
+    time: 'createdDate',
     rows: ({ signStatus }) => [
       {
-        ...{ kind: 'choice', field: 'signStatus', label: '签批结果' },
+        kind: 'choice',
+        field: 'signStatus',
+        label: '签批结果',
         options: [
           { value: '1', text: '通过' },
           { value: '2', text: '不通过' },
@@ -48,36 +60,56 @@ export const recordSteps: { [Path in PagePath]?: RecordStep } = {
     send: (record, { signStatus, signImage }) =>
       officialDocApi.handleFWSign({
         ...record,
-        ...{ signStatus: Number(signStatus), signImage: signStatus === '1' ? signImage : '' },
+        signStatus: Number(signStatus),
+        signImage: signStatus === '1' ? signImage : '',
       }),
   },
   '/office/documentFlow/receive/receiveSign': {
-    ...{ open: steps.signIn, button: '收文签批', success: '签批成功', time: 'createdDate' },
+    open: steps.signIn,
+    button: '收文签批',
+    success: '签批成功',
+    time: 'createdDate',
     rows: () => [
       note('签批意见'),
       {
-        ...{ kind: 'chosen', field: 'transferUsers', label: '转办人员', placeholder: '由谁办理' },
+        kind: 'chosen',
+        field: 'transferUsers',
+        label: '转办人员',
+        placeholder: '由谁办理',
         pick: () => pick('/office/documentFlow/components/selectZBUser'),
       },
       {
-        ...{ kind: 'chosen', field: 'copyUsers', label: '抄送人员', placeholder: '请谁阅知' },
+        kind: 'chosen',
+        field: 'copyUsers',
+        label: '抄送人员',
+        placeholder: '请谁阅知',
         pick: () => pick('/office/documentFlow/components/selectCSUser'),
       },
       signature,
     ],
     send: (record, { signImage, transferUsers, copyUsers }) =>
       officialDocApi.handleSWSign({
-        ...{ ...record, signImage, transferUsers, transferUsersName: namesOf(transferUsers) },
-        ...{ copyUsers, copyUsersName: namesOf(copyUsers) },
+        ...record,
+        signImage,
+        transferUsers,
+        transferUsersName: namesOf(transferUsers),
+        copyUsers,
+        copyUsersName: namesOf(copyUsers),
       }),
   },
   '/office/documentFlow/transact/transact': {
-    ...{ open: steps.handle, button: '公文办理', success: '办理成功', time: 'signDate' },
+    open: steps.handle,
+    button: '公文办理',
+    success: '办理成功',
+    time: 'signDate',
     rows: () => [note('办理说明')],
     send: officialDocApi.handleSWBL,
   },
   '/office/documentFlow/refer/refer': {
-    ...{ open: steps.read, button: '公文收阅', success: '收阅成功', time: 'signDate' },
+    open: steps.read,
+    button: '公文收阅',
+    success: '收阅成功',
+    time: 'signDate',
     rows: () => [note('收阅说明')],
     send: officialDocApi.handleSWSY,
   },

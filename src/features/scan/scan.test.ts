@@ -6,7 +6,7 @@ import { topPage } from '@/kit/pages'
 import { scanner } from '@/kit/scanner'
 import { openApp, sentTo, trouble } from '@test/app'
 import { openScreen, screens, systems } from '@sandbox/scan/screens'
-import type { World } from '@sandbox/world'
+import type { World } from '@sandbox/machinery/world'
 import { followCode, scan } from '.'
 
 const OUTDATED = '二维码过期！请刷新二维码'

@@ -6,8 +6,8 @@ import eventFlow from '@sandbox/events/flow'
 import { events } from '@sandbox/events/records'
 import { givenTasks, newTask } from '@sandbox/tasks/records'
 import flow from '@sandbox/tasks/flow'
-import { userByRole, type User } from '@sandbox/users'
-import type { World } from '@sandbox/world'
+import { userByRole, type User } from '@sandbox/prefecture/users'
+import type { World } from '@sandbox/machinery/world'
 import { dialogs } from '@/kit/dialogs'
 import { topPage } from '@/kit/pages'
 import { eventDetailApi } from '../events/api'
@@ -20,10 +20,19 @@ const tap = async (name: string | RegExp) => fireEvent.click(await screen.findBy
 function publish(world: World, receivers: User[]) {
   const by = userByRole(world, 'xiangjizongzhizhongxin_06')
   const given = newTask(world, 1000, {
-    ...{ title: '检查河道', requirement: '今天完成', eventId: '', by, time: world.now() },
-    ...{ taskUrgentCode: '001', taskUrgentName: '紧急', taskEndTime: '2099-01-01 23:59:59' },
+    title: '检查河道',
+    requirement: '今天完成',
+    eventId: '',
+    by,
+    time: world.now(),
+    taskUrgentCode: '001',
+    taskUrgentName: '紧急',
+    taskEndTime: '2099-01-01 23:59:59',
     receivers: receivers.map(({ id, name, current: { orgId } }) => ({
-      ...{ receiveUserId: id, receiveUserName: name, receiveOrgId: orgId, receiveOrgName: '云溪乡综治中心' },
+      receiveUserId: id,
+      receiveUserName: name,
+      receiveOrgId: orgId,
+      receiveOrgName: '云溪乡综治中心',
     })),
   })
   for (const part of given.parts)

@@ -20,7 +20,9 @@ export const creations = {
   ): Content => ({
     contentType: MessageType.ATTEXTMESSAGE,
     atElem: {
-      ...{ text, atUserList, atUsersInfo },
+      text,
+      atUserList,
+      atUsersInfo,
       quoteMessage: quote && JSON.stringify(quoted(JSON.parse(quote) as Message)),
     },
   }),

@@ -45,8 +45,15 @@ async function insert(
   const { messages, userID, now } = session
   const { nickname, faceURL } = await senderOf(session, { ...created, ...target }, sendID)
   const message: Message = {
-    ...{ ...created, ...target, sendID, senderNickname: nickname, senderFaceUrl: faceURL },
-    ...{ seq: 0, status: MessageStatus.Succeed, sendTime: now(), isRead: true },
+    ...created,
+    ...target,
+    sendID,
+    senderNickname: nickname,
+    senderFaceUrl: faceURL,
+    seq: 0,
+    status: MessageStatus.Succeed,
+    sendTime: now(),
+    isRead: true,
   }
   const source = sourceOf(conversationIDOf(message, userID))
   const conversation = await conversationWith(session, ...source).catch(() => undefined)

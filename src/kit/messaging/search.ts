@@ -67,7 +67,12 @@ export function search(chats: Chat[], params: LocalSearchParams): SearchResultIt
   for (const { conversation, message, messageCount } of count ? found.slice(first, first + count) : found) {
     const { conversationID, conversationType, showName, faceURL } = conversation
     const item = items.get(conversationID) ?? {
-      ...{ conversationID, conversationType, showName, faceURL, messageCount, messageList: [] },
+      conversationID,
+      conversationType,
+      showName,
+      faceURL,
+      messageCount,
+      messageList: [],
     }
     item.messageList.push(message)
     items.set(conversationID, item)

@@ -12,7 +12,10 @@ export const inSlots = (persons: ResponsiblePerson[], slots: Slot[]) =>
 
 /** Somebody as a responsible person. */
 export const responsibleUser = (user: Omit<SelectedUser, 'account'>) => ({
-  ...{ targetUserId: user.id, targetUserName: user.name },
-  ...{ targetOrgId: user.orgId, targetOrgName: user.orgName },
-  ...{ targetRoleId: user.roleId, targetRoleName: user.roleName },
+  targetUserId: user.id,
+  targetUserName: user.name,
+  targetOrgId: user.orgId,
+  targetOrgName: user.orgName,
+  targetRoleId: user.roleId,
+  targetRoleName: user.roleName,
 })

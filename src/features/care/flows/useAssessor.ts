@@ -23,7 +23,9 @@ export function useAssessor(form: { responsible: ResponsiblePerson[] }) {
       .find(({ roleId }) => playsRole(roleId, 'gridMember'))
     if (!member) return toast('当前网格无网格员，请自行选择帮扶成效评估员', 3000)
     const assessor = {
-      ...{ targetUserSort: ASSESSOR.value, targetUserSortDesc: ASSESSOR.text, requirement: '' },
+      targetUserSort: ASSESSOR.value,
+      targetUserSortDesc: ASSESSOR.text,
+      requirement: '',
       ...responsibleUser({ ...member, id: member.userId, name: member.userName }),
     }
     form.responsible = [...form.responsible.filter((person) => person !== before), assessor]

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { as, openApp, sentTo, startWorld } from '@test/app'
 import { addPicture } from '@test/pictures'
 import { needHelpPersons } from '@sandbox/care/records'
-import { userByRole } from '@sandbox/users'
+import { userByRole } from '@sandbox/prefecture/users'
 import { dialogs } from '@/kit/dialogs'
 import { helpRecordApi } from '../api'
 
@@ -49,7 +49,9 @@ test('a grid member writes about two persons, and the record stands with each of
     {
       listFocusOnResidents: [one.id, other.id],
       focusOnResidentsName: `${one.name},${other.name}`,
-      ...{ helpScoreRadio: '2', helpMeans: ['0'], gridId: writer.current.orgId },
+      helpScoreRadio: '2',
+      helpMeans: ['0'],
+      gridId: writer.current.orgId,
     },
   ])
   // His own list is fresh when he comes back.

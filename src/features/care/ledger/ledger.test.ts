@@ -2,7 +2,7 @@ import { fireEvent, screen, within } from '@testing-library/vue'
 import { expect, test } from 'vitest'
 import { openApp, sentTo, startWorld, trouble } from '@test/app'
 import { needHelpPersons } from '@sandbox/care/records'
-import type { World } from '@sandbox/world'
+import type { World } from '@sandbox/machinery/world'
 import { topPage } from '@/kit/pages'
 import { levelApi } from '../api'
 
@@ -47,8 +47,11 @@ test('somebody is entered once: the ledger knows him the second time', async () 
   const persons = needHelpPersons(world).filter(({ regionCode }) => regionCode.startsWith('990821100'))
   expect(success.textContent).toBe(`添加成功！目前帮扶对象${persons.length}人`)
   expect(needHelpPersons(world).at(-1)).toMatchObject({
-    ...{ name: '赵建国', idCard: '99082119700101123X', certificateType: '1' },
-    ...{ levelName: '帮扶一类', reGridName: '王家湾村第一网格' },
+    name: '赵建国',
+    idCard: '99082119700101123X',
+    certificateType: '1',
+    levelName: '帮扶一类',
+    reGridName: '王家湾村第一网格',
   })
 })
 

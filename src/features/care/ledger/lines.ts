@@ -7,16 +7,19 @@ import type { NeedHelpResident } from '../records'
 const lines = {
   mobile: ({ mobile }) => ({ label: '联系方式', value: formatMobile(mobile) }),
   papers: ({ certificateType, certificateTypeDesc }) => ({
-    ...{ label: '证件类型', value: certificateTypeDesc },
+    label: '证件类型',
+    value: certificateTypeDesc,
     when: certificateType === '2' || certificateType === '3',
   }),
   idCard: ({ idCard }) => ({ label: '证件号码', value: formatIdCard(idCard) }),
   foreigner: ({ sfPersonTypeDesc }) => ({
-    ...{ label: '三非人员类型', value: sfPersonTypeDesc },
+    label: '三非人员类型',
+    value: sfPersonTypeDesc,
     when: Boolean(sfPersonTypeDesc),
   }),
   nationality: ({ sfPersonTypeDesc, internationalDesc }) => ({
-    ...{ label: '三非人员国籍', value: internationalDesc },
+    label: '三非人员国籍',
+    value: internationalDesc,
     when: Boolean(sfPersonTypeDesc),
   }),
   level: ({ levelName }) => ({ label: '帮扶类别', value: levelName }),

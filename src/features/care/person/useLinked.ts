@@ -27,7 +27,9 @@ export function useLinked({ id, idCard }: { id: string; idCard: string }) {
   }))
 
   const row = (label: string, count: number, unit: string, tap: () => unknown): FactRow => ({
-    ...{ label, value: `${count} ${unit}`, icon: 'i-ph-caret-right' },
+    label,
+    value: `${count} ${unit}`,
+    icon: 'i-ph-caret-right',
     ...(count > 0 && { tap }),
   })
   const involved = () => openPage('/grassrootsGovernance/personInvolvedCase/involvedCaseIndex', { idCard })

@@ -2,7 +2,7 @@ import { fireEvent, screen } from '@testing-library/vue'
 import { expect, test } from 'vitest'
 import { as, openApp, startWorld, trouble } from '@test/app'
 import { needHelpPersons } from '@sandbox/care/records'
-import type { World } from '@sandbox/world'
+import type { World } from '@sandbox/machinery/world'
 import { packed, topPage, type PageAddress } from '@/kit/pages'
 import { useProtocolApi } from '../api'
 

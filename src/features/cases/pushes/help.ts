@@ -14,8 +14,13 @@ export interface PartyToHelp extends Classified {
 }
 
 export const partyToHelp = ({ name, certificateCode, mobile }: CaseParty, id: number): PartyToHelp => ({
-  ...{ id, name: name ?? '', idCard: certificateCode ?? '', mobile: mobile ?? '' },
-  ...{ grid: undefined, level: undefined, detail: undefined },
+  id,
+  name: name ?? '',
+  idCard: certificateCode ?? '',
+  mobile: mobile ?? '',
+  grid: undefined,
+  level: undefined,
+  detail: undefined,
 })
 
 const checks = {

@@ -11,7 +11,9 @@ export const figuresOf = (open: Open): Figure<CaseRegionCount>[][] => [
     { label: '涉案总人数', unit: '人', value: (row) => row.allPeopleCount, open: (row) => open(row) },
   ],
   caseKinds.map((kind) => ({
-    ...{ label: kind.name, tone: kind.tone, unit: '件' },
+    label: kind.name,
+    tone: kind.tone,
+    unit: '件',
     value: (row) => row[`${kind.field}CaseCount`],
     note: (row) => `涉案${row[`${kind.field}PeopleCount`]}人`,
     open: (row) => open(row, kind),

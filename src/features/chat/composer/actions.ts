@@ -38,8 +38,14 @@ async function sendLocation({ sendMessage }: Composer) {
   if (!place) return
   const { name, address, latitude, longitude } = place
   const description = {
-    ...{ name, addr: address, city: address, module: 'locationPicker' },
-    ...{ latng: `${latitude},${longitude}`, latitude, longitude, url: mapPicture(place) },
+    name,
+    addr: address,
+    city: address,
+    module: 'locationPicker',
+    latng: `${latitude},${longitude}`,
+    latitude,
+    longitude,
+    url: mapPicture(place),
   }
   sendMessage(IMApi.createLocationMessage(uuidv4(), JSON.stringify(description), longitude, latitude))
 }

@@ -20,7 +20,10 @@ export const mapApps = [
     name: '百度地图',
     linkTo: ({ name, lat, lng }: Place) =>
       link('baidumap://map/marker', {
-        ...{ location: `${lat},${lng}`, title: name, content: name, coord_type: 'gcj02' },
+        location: `${lat},${lng}`,
+        title: name,
+        content: name,
+        coord_type: 'gcj02',
         src: isApple() ? 'ios.baidu.openAPIdemo' : 'andr.baidu.openAPIdemo',
       }),
   },
@@ -28,7 +31,11 @@ export const mapApps = [
     name: '高德地图',
     linkTo: ({ name, lat, lng }: Place) =>
       link(isApple() ? 'iosamap://viewMap' : 'androidamap://viewMap', {
-        ...{ sourceApplication: '澄川', poiname: name, lat, lon: lng, dev: '0' },
+        sourceApplication: '澄川',
+        poiname: name,
+        lat,
+        lon: lng,
+        dev: '0',
       }),
   },
 ]

@@ -13,7 +13,11 @@ export function useSurroundings(conversationID: string, anchor: Message) {
   let lastMinSeq = anchor.seq
 
   const query = (startClientMsgID: string) => ({
-    ...{ conversationID, userID: '', groupID: '', count: PAGE, startClientMsgID },
+    conversationID,
+    userID: '',
+    groupID: '',
+    count: PAGE,
+    startClientMsgID,
   })
   async function older(start: Message) {
     const params = { ...query(start.clientMsgID), lastMinSeq }
@@ -37,7 +41,9 @@ export function useSurroundings(conversationID: string, anchor: Message) {
   }
 
   return {
-    ...{ chatLogs, top, bottom },
+    chatLogs,
+    top,
+    bottom,
 
     /** Rejects when one of the two sides doesn't come. */
     async start() {

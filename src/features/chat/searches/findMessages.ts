@@ -2,8 +2,15 @@ import { compatibleAPI, IMMethods, uuidv4 } from '@/features/messaging'
 import type { LocalSearchParams } from '@/kit/messaging/records'
 
 const everything: LocalSearchParams = {
-  ...{ conversationID: '', keywordList: [], keywordListMatchType: 0, senderUserIDList: [] },
-  ...{ messageTypeList: [], searchTimePosition: 0, searchTimePeriod: 0, pageIndex: 0, count: 0 },
+  conversationID: '',
+  keywordList: [],
+  keywordListMatchType: 0,
+  senderUserIDList: [],
+  messageTypeList: [],
+  searchTimePosition: 0,
+  searchTimePeriod: 0,
+  pageIndex: 0,
+  count: 0,
 }
 
 /** What is found by conversation, newest first. */

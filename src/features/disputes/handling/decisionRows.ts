@@ -22,31 +22,45 @@ export const text = (text: string): Row => ({ kind: 'text', text })
 
 export const personOf = (user: TargetUser): Person => ({
   ...user,
-  ...{ value: user.targetUserId, text: user.targetUserName },
+  value: user.targetUserId,
+  text: user.targetUserName,
 })
 export const personRow = (role: string, label: string, required = '请选择'): Row => ({
-  ...{ kind: 'option', field: 'person', label, required },
-  ...{ title: `请选择${label}`, placeholder: `请选择${label}` },
+  kind: 'option',
+  field: 'person',
+  label,
+  required,
+  title: `请选择${label}`,
+  placeholder: `请选择${label}`,
   options: async () => (await peopleWith(role)).map(personOf),
 })
 
 const units = { kind: 'chosen', field: 'units', placeholder: '请选择', required: '请选择', most: 1 } as const
 const centreRow = (type: string): Row => ({
-  ...{ ...units, label: '下级综治中心' },
+  ...units,
+  label: '下级综治中心',
   pick: () => pick('/disputesResolvePlatform/selectOrg/selectZzzxOrgOne', { type }),
 })
 const departmentRow = (type: string): Row => ({
-  ...{ ...units, label: '部委办局' },
+  ...units,
+  label: '部委办局',
   pick: () => pick('/disputesResolvePlatform/selectOrg/selectCydwOrgOne', { type }),
 })
 
 export const limitRow: Row = {
-  ...{ kind: 'deadline', field: 'limitTime', label: '办理时限' },
-  ...{ placeholder: '请选择办理时限', required: '请选择办理时限' },
+  kind: 'deadline',
+  field: 'limitTime',
+  label: '办理时限',
+  placeholder: '请选择办理时限',
+  required: '请选择办理时限',
 }
 const typeRow: Row = {
-  ...{ kind: 'option', field: 'type', label: '纠纷类型', title: '请选择矛盾纠纷类型' },
-  ...{ placeholder: '请选择纠纷类型', required: '请选择纠纷类型' },
+  kind: 'option',
+  field: 'type',
+  label: '纠纷类型',
+  title: '请选择矛盾纠纷类型',
+  placeholder: '请选择纠纷类型',
+  required: '请选择纠纷类型',
   options: async () =>
     ((await dictionary('mediate_type')) ?? []).map(({ innerId, text }) => ({ value: innerId, text })),
 }
@@ -66,20 +80,28 @@ export type Choices = Record<string, Choice>
 
 export const inTown = {
   0: {
-    ...{ text: '正常分流件', advice: '建议分流至分管领导', next: '1001' },
+    text: '正常分流件',
+    advice: '建议分流至分管领导',
+    next: '1001',
     row: personRow(TOWN_LEADER, '分管领导'),
   },
   1: {
-    ...{ text: '事权不在乡镇', advice: '建议分流至党委书记', next: '1002' },
-    ...{ row: personRow(TOWN_SECRETARY, '党委书记'), alone: TOWN_SECRETARY },
+    text: '事权不在乡镇',
+    advice: '建议分流至党委书记',
+    next: '1002',
+    row: personRow(TOWN_SECRETARY, '党委书记'),
+    alone: TOWN_SECRETARY,
   },
 } satisfies Choices
 export const inCounty = {
   0: { text: '交办乡镇', advice: '建议交办至下级综治中心', row: centreRow('main'), next: '2003' },
   1: { text: '分流部委办', advice: '建议分流至部委办局', row: departmentRow('main'), next: '2002' },
   2: {
-    ...{ text: '事权不在县市', advice: '建议呈报至县市委政法委书记', next: '2001' },
-    ...{ row: personRow(COUNTY_SECRETARY, '政法委书记'), alone: COUNTY_SECRETARY },
+    text: '事权不在县市',
+    advice: '建议呈报至县市委政法委书记',
+    next: '2001',
+    row: personRow(COUNTY_SECRETARY, '政法委书记'),
+    alone: COUNTY_SECRETARY,
   },
 } satisfies Choices
 /** The prefecture hands a dispute over without a review. */
@@ -103,7 +125,9 @@ export function triageRows(choices: Choices, form: DecisionForm, closing = '妥�
   const { advice, row } = choices[form.choice]!
   return [
     {
-      ...{ kind: 'choice', field: 'choice', label: '研判分流意见' },
+      kind: 'choice',
+      field: 'choice',
+      label: '研判分流意见',
       options: Object.entries(choices).map(([value, { text }]) => ({ value, text })),
       change: () => choose(form, choices[form.choice]!),
     },

@@ -56,7 +56,11 @@ export interface Decision<Form> {
 const begin =
   (more: Partial<DecisionForm> = {}) =>
   ({ type }: OpenStep): DecisionForm => ({
-    ...{ choice: '0', person: undefined, units: [], limitTime: '', opinion: '' },
+    choice: '0',
+    person: undefined,
+    units: [],
+    limitTime: '',
+    opinion: '',
     type: type && { value: type.innerId, text: type.text },
     ...more,
   })
@@ -65,24 +69,37 @@ const endOf = (day: string) => day && `${day} 23:59:59`
 const idsOf = (orgs: { id: string }[]) => orgs.map(({ id }) => id)
 const here = () => ({ targetOrgId: me.org!.id, targetOrgName: me.org!.name })
 const userOf = ({ targetUserId = '', targetUserName = '' }: Partial<TargetUser> = {}) => ({
-  ...{ targetUserId, targetUserName },
+  targetUserId,
+  targetUserName,
 })
 
 const typeOf = ({ type }: DecisionForm, { type: before }: OpenStep) => ({
-  ...{ typeId: before?.innerId ?? '', typeName: type?.text ?? '' },
+  typeId: before?.innerId ?? '',
+  typeName: type?.text ?? '',
   ...(type && type.value !== before?.innerId && { type: type.value }),
 })
 /** What the step confirms of the dispute. */
 const confirmed = (form: DecisionForm, step: OpenStep) => ({
-  ...{ ownerShipBelong: form.choice, ...typeOf(form, step) },
+  ownerShipBelong: form.choice,
+  ...typeOf(form, step),
 })
 /** What is said in the step. */
 const said = ({ id }: OpenStep, targetContent: string) => ({
-  ...{ files: [], limitTime: '', publicReplay: '', sourceNodeId: id, targetContent },
+  files: [],
+  limitTime: '',
+  publicReplay: '',
+  sourceNodeId: id,
+  targetContent,
 })
 const assigned = ({ units, limitTime }: DecisionForm, { id }: OpenStep, targetContent: string) => ({
-  ...{ sourceNodeId: id, targetContent, targetOrgIds: idsOf(units), targetOrgName: namesOf(units) },
-  ...{ limitTime: endOf(limitTime), assistOrgIds: [], assistContent: '', files: [] },
+  sourceNodeId: id,
+  targetContent,
+  targetOrgIds: idsOf(units),
+  targetOrgName: namesOf(units),
+  limitTime: endOf(limitTime),
+  assistOrgIds: [],
+  assistContent: '',
+  files: [],
 })
 
 const townDeputy = async () => (await peopleWith(TOWN_DEPUTY))[0]
@@ -95,7 +112,9 @@ const toDeputy = ({ next }: OpenStep) => ({
 function proposed(step: OpenStep) {
   const { targetUserId, targetOrgList, limitTime } = step.proposal
   return begin({
-    ...{ choice: step.ownerShipBelong || '0', opinion: '同意！', limitTime: limitTime?.slice(0, 10) ?? '' },
+    choice: step.ownerShipBelong || '0',
+    opinion: '同意！',
+    limitTime: limitTime?.slice(0, 10) ?? '',
     person: targetUserId ? personOf(step.proposal as TargetUser) : undefined,
     units: (targetOrgList ?? []).map(({ orgId, orgName }) => ({ id: orgId, name: orgName })),
   })(step)
@@ -120,8 +139,12 @@ const reportUp = (ownerShipBelong: string, place: string): Decision<DecisionForm
       nobody: !next && '没有找到上级综治中心，无法上报',
       send: () =>
         disputesApi.handleshangbaoNosp({
-          ...{ sourceNodeId: id, targetContent, ownerShipBelong, files: [] },
-          ...{ targetOrgId: next!.targetOrgId, targetOrgName: next!.targetOrgName },
+          sourceNodeId: id,
+          targetContent,
+          ownerShipBelong,
+          files: [],
+          targetOrgId: next!.targetOrgId,
+          targetOrgName: next!.targetOrgName,
         }),
       success: '本条矛盾纠纷已报送至上级综治中心！',
       refusal: '上报失败：',
@@ -131,15 +154,21 @@ const reportUp = (ownerShipBelong: string, place: string): Decision<DecisionForm
 
 const countyReviews = {
   0: {
-    ...{ text: '交办', button: '交办下级综治中心', told: '已交办下级综治中心' },
+    text: '交办',
+    button: '交办下级综治中心',
+    told: '已交办下级综治中心',
     send: disputesApi.handleflowXszffsjJiaoban,
   },
   1: {
-    ...{ text: '分流', button: '分流部委办局', told: '已分流至部委办局' },
+    text: '分流',
+    button: '分流部委办局',
+    told: '已分流至部委办局',
     send: disputesApi.handleflowXszffsjZhuanban,
   },
   2: {
-    ...{ text: '事权不在县区', button: '上报政法委书记', told: '已呈报至政法委书记' },
+    text: '事权不在县区',
+    button: '上报政法委书记',
+    told: '已呈报至政法委书记',
     send: disputesApi.handleflowXszffsjNiBao,
   },
 }
@@ -154,19 +183,27 @@ export const decisions: Record<string, Decision<DecisionForm>> = {
       const rows = triageRows(inTown, form)
       const { node, next } = step
       return {
-        ...{ rows, button: '报送至政法副书记审核', ...toDeputy(step), refusal: '上报失败：' },
+        rows,
+        button: '报送至政法副书记审核',
+        ...toDeputy(step),
+        refusal: '上报失败：',
         send: () =>
           disputesApi.handleYpToZffsj({
             disputesInfoVO: confirmed(form, step),
             controlMdjfBaseVO: {
               ...said(step, opinionOf(rows, form)),
-              ...{ targetUserId: next!.targetUserId, targetOrgId: me.org!.id },
+              targetUserId: next!.targetUserId,
+              targetOrgId: me.org!.id,
             },
             pendingVO: {
-              ...{ nextOpType: inTown[form.choice as '0'].next, ...userOf(form.person), ...here() },
+              nextOpType: inTown[form.choice as '0'].next,
+              ...userOf(form.person),
+              ...here(),
             },
-            ...{ leaderOrgId: node.sourceOrgId, leaderUserId: node.sourceUserId },
-            ...{ leaderUserName: node.sourceUserName, mediateOrg: node.targetOrgName },
+            leaderOrgId: node.sourceOrgId,
+            leaderUserId: node.sourceUserId,
+            leaderUserName: node.sourceUserName,
+            mediateOrg: node.targetOrgName,
           }),
       }
     },
@@ -180,18 +217,25 @@ export const decisions: Record<string, Decision<DecisionForm>> = {
       const row = personRow(TOWN_LEADER, '分管领导', '请选择分管领导')
       const [, ...rows] = triageRows({ 0: { ...inTown[0], row } }, form)
       return {
-        ...{ rows, button: '报送政法副书记审核', ...toDeputy(step), refusal: '操作失败：' },
+        rows,
+        button: '报送政法副书记审核',
+        ...toDeputy(step),
+        refusal: '操作失败：',
         send() {
           const { targetUserId, targetOrgId } = step.next!
           return disputesApi.handleYpToZffsj({
             disputesInfoVO: confirmed(form, step),
             controlMdjfBaseVO: {
               ...said(step, opinionOf(rows, form)),
-              ...{ targetUserId, targetOrgId, targetOrgIds: [targetOrgId] },
+              targetUserId,
+              targetOrgId,
+              targetOrgIds: [targetOrgId],
             },
             pendingVO: {
-              ...{ nextOpType: inTown[0].next, ...userOf(form.person) },
-              ...{ targetOrgId: form.person!.targetOrgId, targetOrgName: form.person!.targetOrgName },
+              nextOpType: inTown[0].next,
+              ...userOf(form.person),
+              targetOrgId: form.person!.targetOrgId,
+              targetOrgName: form.person!.targetOrgName,
             },
           })
         },
@@ -203,7 +247,9 @@ export const decisions: Record<string, Decision<DecisionForm>> = {
     plan: ({ opinion }, { id }) => ({
       rows: [
         {
-          ...{ kind: 'note', field: 'opinion', label: '回复内容' },
+          kind: 'note',
+          field: 'opinion',
+          label: '回复内容',
           required: '请填写回复不予受理的原因！',
         },
       ],
@@ -229,7 +275,8 @@ export const decisions: Record<string, Decision<DecisionForm>> = {
           disputesApi[isUp ? 'handleflowZffsjNibao' : 'handleflowZffsjFenliu']({
             disputesInfoVO: confirmed(form, step),
             controlMdjfBaseVO: {
-              ...{ ...said(step, form.opinion), ...userOf(form.person) },
+              ...said(step, form.opinion),
+              ...userOf(form.person),
               targetOrgId: step.node.targetOrgId,
             },
           }),
@@ -250,11 +297,16 @@ export const decisions: Record<string, Decision<DecisionForm>> = {
         rows: [
           text(`拟办意见：${opinion}`),
           {
-            ...{ kind: 'chosen', field: 'units', label: '行业站所' },
-            ...{ placeholder: '请选择行业站所', required: '请选择行业站所' },
+            kind: 'chosen',
+            field: 'units',
+            label: '行业站所',
+            placeholder: '请选择行业站所',
+            required: '请选择行业站所',
             pick: () =>
               pick('/disputesResolvePlatform/selectOrg/selectCydwOrg', {
-                ...{ type: 'main', targetOrgIds: idsOf(form.units).join(','), assistOrgIds: '' },
+                type: 'main',
+                targetOrgIds: idsOf(form.units).join(','),
+                assistOrgIds: '',
               }),
           },
           limitRow,
@@ -275,18 +327,26 @@ export const decisions: Record<string, Decision<DecisionForm>> = {
     plan(form, step) {
       const rows = triageRows(inCounty, form)
       return {
-        ...{ rows, button: '报送至政法副书记审核', ...toDeputy(step), refusal: '操作失败：' },
+        rows,
+        button: '报送至政法副书记审核',
+        ...toDeputy(step),
+        refusal: '操作失败：',
         send: () =>
           disputesApi.handleflowXsYpTozffsj({
             disputesInfoVO: confirmed(form, step),
             controlMdjfBaseVO: { ...said(step, opinionOf(rows, form)), ...userOf(step.next), ...here() },
             pendingVO: {
-              ...{ nextOpType: inCounty[form.choice as '0'].next, ...userOf(form.person) },
+              nextOpType: inCounty[form.choice as '0'].next,
+              ...userOf(form.person),
               ...(form.person ? here() : { targetOrgId: '', targetOrgName: namesOf(form.units) }),
               targetOrgIds: idsOf(form.units),
               targetOrgList: form.units.map(({ id, name }) => ({ orgId: id, orgName: name })),
-              ...{ limitTime: endOf(form.limitTime), assistOrgIds: [], assistOrgList: [] },
-              ...{ targetContent: '', targetRoleId: '', targetRoleName: '' },
+              limitTime: endOf(form.limitTime),
+              assistOrgIds: [],
+              assistOrgList: [],
+              targetContent: '',
+              targetRoleId: '',
+              targetRoleName: '',
             },
           }),
       }
@@ -312,9 +372,13 @@ export const decisions: Record<string, Decision<DecisionForm>> = {
           send({
             disputesInfoVO: confirmed(form, step),
             controlMdjfBaseVO: {
-              ...{ ...said(step, form.opinion), ...userOf(form.person), limitTime: endOf(form.limitTime) },
-              ...{ targetOrgId: form.person?.targetOrgId ?? '', targetOrgIds: idsOf(form.units) },
-              ...{ targetOrgName: form.person?.targetOrgName ?? namesOf(form.units), assistOrgIds: [] },
+              ...said(step, form.opinion),
+              ...userOf(form.person),
+              limitTime: endOf(form.limitTime),
+              targetOrgId: form.person?.targetOrgId ?? '',
+              targetOrgIds: idsOf(form.units),
+              targetOrgName: form.person?.targetOrgName ?? namesOf(form.units),
+              assistOrgIds: [],
             },
           }),
         success: `本条矛盾纠纷${told}【${name}】办理！`,
@@ -334,7 +398,9 @@ export const decisions: Record<string, Decision<DecisionForm>> = {
         button: form.choice === '0' ? '交办下级综治中心' : '转办部委办局',
         send: () =>
           disputesApi.saveAssignData({
-            ...{ type: '', ...typeOf(form, step), ...assigned(form, step, opinionOf(rows, form)) },
+            type: '',
+            ...typeOf(form, step),
+            ...assigned(form, step, opinionOf(rows, form)),
           }),
         success: `本条矛盾纠纷已流转至【${namesOf(form.units)}】办理！`,
         refusal: '上报失败：',

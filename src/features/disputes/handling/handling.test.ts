@@ -3,8 +3,8 @@ import { expect, test } from 'vitest'
 import { as, sentTo, startWorld, trouble } from '@test/app'
 import flow from '@sandbox/disputes/flow'
 import { disputes, FROM_PUBLIC } from '@sandbox/disputes/records'
-import { userByRole, type User } from '@sandbox/users'
-import type { World } from '@sandbox/world'
+import { userByRole, type User } from '@sandbox/prefecture/users'
+import type { World } from '@sandbox/machinery/world'
 import { disputesApi } from '../api'
 
 const tap = async (name: string | RegExp) => {
@@ -99,7 +99,9 @@ test('a dispute goes through all levels and back, and each form sends what its s
       send: '上报审核',
       operation: 'handleshangbaoNosp',
       body: {
-        ...{ ownerShipBelong: '1', targetOrgId: county, files: [] },
+        ownerShipBelong: '1',
+        targetOrgId: county,
+        files: [],
         targetContent: `${opening}事权不在本乡镇，需上报上级协调处置。`,
       },
       next: 'countyTriage',
@@ -141,7 +143,10 @@ test('a dispute goes through all levels and back, and each form sends what its s
       send: '交办下级综治中心',
       operation: 'saveAssignData',
       body: {
-        ...{ targetOrgIds: [county], targetOrgName: '松岭县综治中心', limitTime: today, type: '' },
+        targetOrgIds: [county],
+        targetOrgName: '松岭县综治中心',
+        limitTime: today,
+        type: '',
         targetContent: `${opening}属于${type.text}交办至下级综治中心松岭县综治中心办理！`,
       },
       next: 'countyTriage',
@@ -157,7 +162,10 @@ test('a dispute goes through all levels and back, and each form sends what its s
       operation: 'handleflowXsYpTozffsj',
       body: {
         pendingVO: {
-          ...{ nextOpType: '2003', targetOrgIds: [town], targetUserId: '', limitTime: today },
+          nextOpType: '2003',
+          targetOrgIds: [town],
+          targetUserId: '',
+          limitTime: today,
           targetOrgList: [{ orgId: town, orgName: '云溪乡综治中心' }],
         },
       },

@@ -12,22 +12,40 @@ const today = () => dayjs().format('YYYY-MM-DD')
 
 /** What a member unit tells of a mediation, however it ended. */
 const failed = () => ({
-  ...{ parties: '', partiesRespondent: '', mediateDate: today(), participant: '', address: '', result: '' },
-  ...{ recorder: me.name, files: [] as StoredFile[] },
+  parties: '',
+  partiesRespondent: '',
+  mediateDate: today(),
+  participant: '',
+  address: '',
+  result: '',
+  recorder: me.name,
+  files: [] as StoredFile[],
 })
 const settled = () => ({
   ...failed(),
-  ...{ mediatePeople: me.name, mediateOrg: me.org!.name, agreementContent: '', agreemnetDate: today() },
-  ...{ amount: '', limitDate: today(), performAdd: '', finishDate: today() },
+  mediatePeople: me.name,
+  mediateOrg: me.org!.name,
+  agreementContent: '',
+  agreemnetDate: today(),
+  amount: '',
+  limitDate: today(),
+  performAdd: '',
+  finishDate: today(),
   way: undefined as StepOption | undefined,
 })
 
 /** A row that says in its placeholder what it says when it is left empty. */
 const asked = (label: string, verb = '请填写') => ({
-  ...{ label, placeholder: verb + label, required: verb + label },
+  label,
+  placeholder: verb + label,
+  required: verb + label,
 })
 const files: StepRow<{ files: StoredFile[] }> = {
-  ...{ kind: 'files', field: 'files', label: '附件', kinds: ['picture', 'video'], most: 30 },
+  kind: 'files',
+  field: 'files',
+  label: '附件',
+  kinds: ['picture', 'video'],
+  most: 30,
 }
 
 const successRows: StepRow<ReturnType<typeof settled>>[] = [
@@ -45,7 +63,10 @@ const successRows: StepRow<ReturnType<typeof settled>>[] = [
   { kind: 'deadline', field: 'limitDate', ...asked('履行时限', '请选择') },
   { kind: 'line', field: 'performAdd', label: '履行地点', placeholder: '请填写履行地点' },
   {
-    ...{ kind: 'option', field: 'way', title: '请选择履行方式', ...asked('履行方式', '请选择') },
+    kind: 'option',
+    field: 'way',
+    title: '请选择履行方式',
+    ...asked('履行方式', '请选择'),
     options: async () =>
       ((await dictionary('mediate_result')) ?? []).map(({ innerId, text }) => ({ value: innerId, text })),
   },
@@ -65,7 +86,9 @@ const failureRows: StepRow<ReturnType<typeof failed>>[] = [
 
 /** Whoever has given the work to the unit. */
 const leaderOf = ({ node }: OpenStep) => ({
-  ...{ leaderOrgId: node.sourceOrgId, leaderUserId: node.sourceUserId, leaderUserName: node.sourceUserName },
+  leaderOrgId: node.sourceOrgId,
+  leaderUserId: node.sourceUserId,
+  leaderUserName: node.sourceUserName,
 })
 
 /** How member units report the end of a mediation, by the last part of their forms' paths. */
@@ -78,8 +101,12 @@ export const outcomes = {
       send: () =>
         disputesApi.handleCydwBanjieSuccess({
           ...mediateSuccess({ ...form, files: idsOf(form.files), amount: form.amount || 0 }),
-          ...{ disputesInfoId: step.disputeId, operationNodeId: step.id, mediateResult: form.result },
-          ...{ performTypeValue: way!.value, performTypeValueDesc: way!.text, transformSituationDesc: '' },
+          disputesInfoId: step.disputeId,
+          operationNodeId: step.id,
+          mediateResult: form.result,
+          performTypeValue: way!.value,
+          performTypeValueDesc: way!.text,
+          transformSituationDesc: '',
           ...leaderOf(step),
         }),
       success: '矛盾纠纷调解成功,已提交至综治中心归档！',
@@ -103,7 +130,9 @@ export const outcomes = {
         send() {
           const { responsiblePersonVOS: _, ...report } = mediateFail({ ...form, files: idsOf(form.files) })
           return disputesApi[isReviewed ? 'handleCydwBanjieFailOne' : 'handleflowFailOneNoSp']({
-            ...{ ...report, disputesInfoId: step.disputeId, operationNodeId: step.id },
+            ...report,
+            disputesInfoId: step.disputeId,
+            operationNodeId: step.id,
             ...leaderOf(step),
           })
         },

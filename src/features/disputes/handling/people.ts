@@ -10,8 +10,10 @@ export const COUNTY_SECRETARY = 'xianshizongzhizhongxin_01'
 export const COUNTY_DEPUTY = 'xianshizongzhizhongxin_02'
 
 export const targetOf = ({ id, name, organization }: SystemUser): TargetUser => ({
-  ...{ targetUserId: id, targetUserName: name },
-  ...{ targetOrgId: organization.id, targetOrgName: organization.shortName },
+  targetUserId: id,
+  targetUserName: name,
+  targetOrgId: organization.id,
+  targetOrgName: organization.shortName,
 })
 
 /** Who holds a role where the user works. */

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { as, sentTo, startWorld } from '@test/app'
 import flow from '@sandbox/disputes/flow'
 import { disputes } from '@sandbox/disputes/records'
-import { userByRole } from '@sandbox/users'
+import { userByRole } from '@sandbox/prefecture/users'
 import { disputesResolveNotify as api } from '../api'
 import { latenessOf } from './records'
 
@@ -46,9 +46,14 @@ test('a late dispute is urged with a new time limit; its holder goes on to it, a
   await screen.findByText('矛盾纠纷催办成功！')
   expect(sentTo(world, api.sendCuiBan)).toEqual([
     {
-      ...{ nodeId: step.id, node: '请尽快到现场', files: [] },
+      nodeId: step.id,
+      node: '请尽快到现场',
+      files: [],
       limitTime: expect.stringMatching(/^\d{4}-\d\d-\d\d 23:59:59$/),
-      ...{ targetOrgId: step.to.orgId, targetOrgName: step.to.orgName, targetUserId: '', targetUserName: '' },
+      targetOrgId: step.to.orgId,
+      targetOrgName: step.to.orgName,
+      targetUserId: '',
+      targetUserName: '',
     },
   ])
 

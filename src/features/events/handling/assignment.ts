@@ -28,22 +28,33 @@ const ids = (orgs: Chosen[]) => orgs.map(({ id }) => id).join(',')
 /** A host, and whoever assists him; nobody is both. */
 export const unitRows = (form: AssignmentForm, label: string): StepRow<AssignmentForm>[] => [
   {
-    ...{ kind: 'chosen', field: 'host', label, placeholder: '请选择主办单位', required: '请选择主办单位' },
+    kind: 'chosen',
+    field: 'host',
+    label,
+    placeholder: '请选择主办单位',
+    required: '请选择主办单位',
     most: 1,
     pick: () => pick(UNITS, { type: 'main', assistOrgIds: ids(form.assist) }),
   },
   {
-    ...{ kind: 'chosen', field: 'assist', label: '协办单位', placeholder: '请选择协办单位' },
+    kind: 'chosen',
+    field: 'assist',
+    label: '协办单位',
+    placeholder: '请选择协办单位',
     pick: () => pick(UNITS, { type: 'assist', targetOrgIds: ids(form.host) }),
   },
 ]
 export const limitRow: StepRow<AssignmentForm> = {
-  ...{ kind: 'deadline', field: 'limitTime', label: '办理时限' },
-  ...{ placeholder: '请选择办理时限', required: '请选择办理时限' },
+  kind: 'deadline',
+  field: 'limitTime',
+  label: '办理时限',
+  placeholder: '请选择办理时限',
+  required: '请选择办理时限',
 }
 
 export const assignmentOf = ({ host, assist, limitTime }: AssignmentForm): Assignment => ({
-  ...{ hostOrgId: host[0]?.id ?? '', hostOrgName: host[0]?.name ?? '' },
+  hostOrgId: host[0]?.id ?? '',
+  hostOrgName: host[0]?.name ?? '',
   assistOrgVOList: assist.map(({ id, name }) => ({ orgId: id, orgName: name })),
   limitTime: limitTime && `${limitTime} 23:59:59`,
 })

@@ -4,8 +4,8 @@ import { as, sentTo, startWorld } from '@test/app'
 import flow from '@sandbox/events/flow'
 import { events } from '@sandbox/events/records'
 import { givenTasks } from '@sandbox/tasks/records'
-import { colleagues, userByRole, type User } from '@sandbox/users'
-import type { World } from '@sandbox/world'
+import { colleagues, userByRole, type User } from '@sandbox/prefecture/users'
+import type { World } from '@sandbox/machinery/world'
 import { publishTaskApi } from '@/features/tasks/api'
 import type { TaskToPublish } from '@/features/tasks/records'
 import type { PageAddress } from '@/kit/pages'
@@ -43,7 +43,9 @@ test('a general event goes from the director through a deputy and a leader to tw
   expect(sentTo(world, api.townZZZXZRSubmit)).toMatchObject([
     {
       content: `${OPENING}${type}案件，按一般案事件处置，尽快处理,建议分流至分管领导:${leader.name}分流办理,妥否，请乡镇政法副书记审核。`,
-      ...{ type: 'ZCLZ', targetUserId: leader.id, eventTypeCode: event.eventTypeCode },
+      type: 'ZCLZ',
+      targetUserId: leader.id,
+      eventTypeCode: event.eventTypeCode,
     },
   ])
 
@@ -182,7 +184,8 @@ test('a county’s deputy hands an event down to another township, whose directo
   await tap(/^提交至/)
   await screen.findByText(/审核办理！$/)
   expect(flow.stepsOf(world, event).at(-1)).toMatchObject({
-    ...{ step: 'townReview', to: { orgName: '白杨镇综治中心' } },
+    step: 'townReview',
+    to: { orgName: '白杨镇综治中心' },
   })
 })
 
@@ -214,11 +217,16 @@ test('a secretary files a major event once the task for it has ended', async () 
 
   const [by, receiver] = colleagues(world, step.to.orgId) as [User, User]
   const task = {
-    ...{ eventId: event.id, title: event.title, requirement: '', requirementFileList: [] },
+    eventId: event.id,
+    title: event.title,
+    requirement: '',
+    requirementFileList: [],
     taskSubVOList: [
       {
-        ...{ receiveUserId: receiver.id, receiveUserName: receiver.name },
-        ...{ receiveOrgId: step.to.orgId, receiveOrgName: step.to.orgName },
+        receiveUserId: receiver.id,
+        receiveUserName: receiver.name,
+        receiveOrgId: step.to.orgId,
+        receiveOrgName: step.to.orgName,
       },
     ],
   }

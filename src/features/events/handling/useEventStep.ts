@@ -37,7 +37,8 @@ export const useEventStep = (eventId: string, flowId: string, on: 'first' | 'sho
         flowId ? readStep(flowId) : undefined,
       ])
       const step: EventStep = {
-        ...{ event: reply.data, flow },
+        event: reply.data,
+        flow,
         extension: unpacked<StepExtension>(flow?.extendInfo) ?? undefined,
       }
       return { ...reply, data: step }

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { as, sentTo, startWorld } from '@test/app'
 import flow from '@sandbox/events/flow'
 import { events } from '@sandbox/events/records'
-import { userByRole } from '@sandbox/users'
+import { userByRole } from '@sandbox/prefecture/users'
 import { eventFlowV2Api as api } from '../api'
 
 const NOTIFY = '/grassrootsGovernance/eventReport/notify'

@@ -1,9 +1,9 @@
 import { fireEvent, screen, within } from '@testing-library/vue'
 import { expect, test } from 'vitest'
 import { openApp, sentTo, startWorld, trouble } from '@test/app'
-import type { OperationRow } from '@sandbox/play'
+import type { OperationRow } from '@sandbox/machinery/play'
 import { industryPlaces } from '@sandbox/grids/industry'
-import type { World } from '@sandbox/world'
+import type { World } from '@sandbox/machinery/world'
 import { industryPlaceApi } from '../api'
 
 const page = <Name extends string>(name: Name) =>

@@ -8,9 +8,22 @@ import { industryPlaceApi } from '../api'
 import type { IndustryPlace } from '../records'
 
 const unfilled: IndustryPlace = {
-  ...{ id: '', name: '', legalPersonName: '', legalPersonMobile: '', contactName: '', contactMobile: '' },
-  ...{ type: '', gridId: '', gridName: '', address: '', focusOnDetaillId: '', focusOnDetaillName: '' },
-  ...{ coordinate: { lat: '', lng: '' }, mapType: 2, sort: 0, evaluationLevel: null },
+  id: '',
+  name: '',
+  legalPersonName: '',
+  legalPersonMobile: '',
+  contactName: '',
+  contactMobile: '',
+  type: '',
+  gridId: '',
+  gridName: '',
+  address: '',
+  focusOnDetaillId: '',
+  focusOnDetaillName: '',
+  coordinate: { lat: '', lng: '' },
+  mapType: 2,
+  sort: 0,
+  evaluationLevel: null,
   izFocusOnIndustryPlace: 1,
 }
 

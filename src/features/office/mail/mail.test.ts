@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { as, openApp, sentTo, startWorld, trouble } from '@test/app'
 import { mailroom } from '@sandbox/office/mailroom'
 import { sendingOf } from '@sandbox/office/mails'
-import { userByRole } from '@sandbox/users'
+import { userByRole } from '@sandbox/prefecture/users'
 import { topPage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
 import { personDocBoxApi } from './api'
@@ -29,7 +29,9 @@ function startWithMail() {
   const mail = mailroom(world).send(
     { world, user: clerk },
     sendingOf({
-      ...{ title, content, fileIds: ['document-duties', 'picture-7'] },
+      title,
+      content,
+      fileIds: ['document-duties', 'picture-7'],
       receiveUserIds: receivers.map(({ id }) => id),
     }),
   )
@@ -55,7 +57,9 @@ test('a mail to two is read, answered and passed on, and each box follows', asyn
   await screen.findByText('邮件回复成功')
   const [answer] = sentTo(world, personDocBoxApi.sendPersonDoc)
   expect(answer).toMatchObject({
-    ...{ replyFlag: 0, replyId: mail.id, replyReceivedId: mail.copies[0]!.id },
+    replyFlag: 0,
+    replyId: mail.id,
+    replyReceivedId: mail.copies[0]!.id,
     receiveUserIds: [clerk.id],
   })
   await fireEvent.click((await screen.findAllByRole('button', { name: '确定' })).at(-1)!)
@@ -75,8 +79,12 @@ test('a mail to two is read, answered and passed on, and each box follows', asyn
   await tap('发送')
   await screen.findByText('邮件发送成功')
   expect(sentTo(world, personDocBoxApi.sendPersonDoc)[1]).toMatchObject({
-    ...{ title, content, fileIds: ['document-duties', 'picture-7'] },
-    ...{ replyFlag: 1, replyId: '', receiveUserIds: [expect.stringMatching(/^user-/)] },
+    title,
+    content,
+    fileIds: ['document-duties', 'picture-7'],
+    replyFlag: 1,
+    replyId: '',
+    receiveUserIds: [expect.stringMatching(/^user-/)],
   })
 
   as(world, clerk).open(`${MAIL}/outbox`)

@@ -30,9 +30,13 @@ interface Form {
 
 async function save({ title, content, receivers }: Form) {
   await rows.put({
-    ...{ id: (await ownRow())?.id ?? uuid(), userId: me.id, title, content, useStatus: '1' },
-    ...{ receiveUserName: receivers.map(({ name }) => name).join('、') },
-    ...{ receiveUserIds: receivers.map(({ id }) => id).join(',') },
+    id: (await ownRow())?.id ?? uuid(),
+    userId: me.id,
+    title,
+    content,
+    useStatus: '1',
+    receiveUserName: receivers.map(({ name }) => name).join('、'),
+    receiveUserIds: receivers.map(({ id }) => id).join(','),
     localTime: dayjs().format('YYYY-MM-DD HH:mm:ss'),
   })
 }

@@ -42,7 +42,11 @@ export function turnBody(bizId: string, form: Target, options: StepOption[]): Dy
   const { levelId, levelName, details } = afterData
   const isRemoval = levelId === removal.id
   return {
-    ...{ bizId, levelId, levelName, turnReason: form.note, turnReasonFiles: [] },
+    bizId,
+    levelId,
+    levelName,
+    turnReason: form.note,
+    turnReasonFiles: [],
     applyType: isRemoval ? '2' : '1',
     ...(details[0] ?? { detailId: '', detailName: '' }),
     afterData: isRemoval ? { levelId: '', levelName: '', details: [] } : afterData,
@@ -58,7 +62,11 @@ export const targetRows = <Form extends Target>(
 ) =>
   [
     {
-      ...{ kind: 'choice', field: 'levelId', label: '拟调整为', required: level, options },
+      kind: 'choice',
+      field: 'levelId',
+      label: '拟调整为',
+      required: level,
+      options,
       change() {
         form.detail = undefined
         change?.()
@@ -67,8 +75,12 @@ export const targetRows = <Form extends Target>(
     ...(form.levelId && form.levelId !== removal.id
       ? [
           {
-            ...{ kind: 'option', field: 'detail', label, title: '帮扶对象细类选择' },
-            ...{ placeholder: `请选择${label}`, required: detail },
+            kind: 'option',
+            field: 'detail',
+            label,
+            title: '帮扶对象细类选择',
+            placeholder: `请选择${label}`,
+            required: detail,
             options: () => detailOptions(form.levelId),
           },
         ]

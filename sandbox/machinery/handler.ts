@@ -41,7 +41,7 @@ export const listener = (answer: (request: Request) => Promise<Response>) =>
 export type Sockets = Record<string, (socket: WebSocket, url: URL, world: World) => void>
 const sockets = Object.assign(
   {},
-  ...Object.values(import.meta.glob<Sockets>('./*/sockets.ts', { eager: true, import: 'default' })),
+  ...Object.values(import.meta.glob<Sockets>('../*/sockets.ts', { eager: true, import: 'default' })),
 ) as Sockets
 
 const backendAt = (pathname: string) =>

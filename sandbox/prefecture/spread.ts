@@ -1,6 +1,6 @@
 import { organisations, type Organisation } from './organisations'
-import type { Random } from './random'
-import type { World } from './world'
+import type { Random } from '../machinery/random'
+import type { World } from '../machinery/world'
 
 /** Records of all grids, none to `most` in each. */
 export const spread = <Item>(

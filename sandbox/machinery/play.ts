@@ -3,9 +3,9 @@ import { addressOf, backendOf, type Flag } from '@/backend/client'
 import type { PagedReply, ReplyEnvelope } from '@/backend/envelope'
 import { SENDING } from '@/backend/sendings'
 import type { BackendName } from '@/backend/settings'
-import { organisations, type Organisation } from './organisations'
+import { organisations, type Organisation } from '../prefecture/organisations'
 import { readToken } from './tokens'
-import { users, type User } from './users'
+import { users, type User } from '../prefecture/users'
 import type { World } from './world'
 
 /** A reply with another code than 0. */

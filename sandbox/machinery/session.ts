@@ -1,7 +1,7 @@
 import type { StorageKeys } from '@/kit/storage'
-import { organisations } from './organisations'
+import { organisations } from '../prefecture/organisations'
 import { createToken } from './tokens'
-import { roleOf, type User } from './users'
+import { roleOf, type User } from '../prefecture/users'
 import type { World } from './world'
 
 const DAY = 86_400_000

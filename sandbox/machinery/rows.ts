@@ -1,8 +1,8 @@
 import type { FocusFigures } from '@/features/home/records'
 import type { SearchHit } from '@/features/search/records'
 import type { LiveOverview } from '@/features/statistics/records'
-import { inAreaOf, regionOfRow } from './area'
-import type { Organisation } from './organisations'
+import { inAreaOf, regionOfRow } from '../prefecture/area'
+import type { Organisation } from '../prefecture/organisations'
 import { timeText, type World } from './world'
 
 interface RowsOptions<Row> {
@@ -52,5 +52,5 @@ export function defineRows<Row extends object>(all: (world: World) => Row[], opt
 /** What every domain hands out. */
 type Rows = ReturnType<typeof defineRows>
 export const domains = Object.values(
-  import.meta.glob<Rows | Rows[]>('./*/rows.ts', { eager: true, import: 'default' }),
+  import.meta.glob<Rows | Rows[]>('../*/rows.ts', { eager: true, import: 'default' }),
 ).flat()

@@ -1,11 +1,11 @@
 import { playsRole, tierOf, type Role, type Tier } from '@/backend/me'
 import type { StoredFile, TimelineEntry } from '@/backend/records'
 import type { TodoCode } from '@/backend/todos'
-import { organisations } from './organisations'
+import { organisations } from '../prefecture/organisations'
 import { refuse } from './play'
 import { createRandom, type Random } from './random'
-import { liesIn } from './regions'
-import { colleagues, users, type User } from './users'
+import { liesIn } from '../prefecture/regions'
+import { colleagues, users, type User } from '../prefecture/users'
 import { timeText, type World } from './world'
 
 const DAY = 86_400_000
@@ -202,7 +202,12 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
     for (const holder of [to].flat()) {
       const step: Taken = {
         id: `${domain}-step-${all.size + 1}`,
-        ...{ record, step: name, from, note, extra, notes: [] },
+        record,
+        step: name,
+        from,
+        note,
+        extra,
+        notes: [],
         to: actor(world, holder),
         createdDate: timeText(world.now()),
         limitTime: limitTime ?? (days ? timeText(world.now() + days * DAY) : ''),
@@ -320,8 +325,11 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
     if (given.limitTime) about.limitTime = given.limitTime
     const { reminders } = state(world)
     reminders.push({
-      ...{ limitTime: about.limitTime, files: [], ...given },
-      ...{ id: `${domain}-reminder-${reminders.length + 1}`, about },
+      limitTime: about.limitTime,
+      files: [],
+      ...given,
+      id: `${domain}-reminder-${reminders.length + 1}`,
+      about,
       from: acting(world, user),
       createdDate: timeText(world.now()),
     })
@@ -394,14 +402,21 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
       stepsOf(world, record).flatMap((step) => {
         const { id: nodeId, from, to, done, notes, note, limitTime } = step
         const written = [...notes, ...(done?.move ? [done] : [])].map(({ by, time, content }) => ({
-          ...{ status: 2201, nodeId, content, recordTime: time },
+          status: 2201,
+          nodeId,
+          content,
+          recordTime: time,
           description: `${by.orgName}${by.userName}：${stepOf(step.step).name}`,
         }))
         if (done) return written
         const late = isLate(world, step)
         const waits: TimelineEntry = {
-          ...{ status: 2101, nodeId, note, limitTime },
-          ...{ sourceOrgName: from.orgName, targetOrgName: to.orgName },
+          status: 2101,
+          nodeId,
+          note,
+          limitTime,
+          sourceOrgName: from.orgName,
+          targetOrgName: to.orgName,
           nodeFeatureDesc: stepOf(step.step).name,
           openStatusDesc: '办理中',
           overtimeDesc: late ? '已超期' : '未超期',
@@ -431,7 +446,10 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
     todos(who: Caller) {
       const { reminder } = options
       const item = (id: string, bizCode: TodoCode, record: Item, createdDate: string, extJson: object) => ({
-        ...{ id, bizCode, createdDate, extJson },
+        id,
+        bizCode,
+        createdDate,
+        extJson,
         title: options.title(record),
       })
       return [

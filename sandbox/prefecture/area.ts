@@ -1,7 +1,7 @@
 import type { CurrentOrg } from '@/backend/records'
 import { organisations } from './organisations'
 import { liesIn } from './regions'
-import { timeText, type World } from './world'
+import { timeText, type World } from '../machinery/world'
 
 type Area = Pick<CurrentOrg, 'id' | 'properties' | 'regionCode'>
 

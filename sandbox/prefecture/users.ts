@@ -1,7 +1,7 @@
 import type { UserRole } from '@/backend/records'
 import { organisations } from './organisations'
-import type { Random } from './random'
-import { defineRecords, type World } from './world'
+import type { Random } from '../machinery/random'
+import { defineRecords, type World } from '../machinery/world'
 
 export interface User {
   id: string

@@ -1,4 +1,4 @@
-import { defineRecords } from './world'
+import { defineRecords } from '../machinery/world'
 
 export interface Region {
   /** 12 digits. */

@@ -1,7 +1,7 @@
 import type { RegionCount } from '@/features/statistics/records'
-import { organisations } from './organisations'
+import { organisations } from '../prefecture/organisations'
 import { refuse, type Who } from './play'
-import { allRegions } from './regions'
+import { allRegions } from '../prefecture/regions'
 
 /** What a figure is asked for: the conditions of its list, some under other names. */
 interface Asked {
@@ -15,7 +15,9 @@ interface Asked {
 
 const listQuery = <Query extends Asked>({ startTime, endTime, currentLevel, ...query }: Query) => ({
   ...query,
-  ...{ reportTimeS: startTime, reportTimeE: endTime, izOwnLevel: currentLevel === 'YES' ? '0' : '1' },
+  reportTimeS: startTime,
+  reportTimeE: endTime,
+  izOwnLevel: currentLevel === 'YES' ? '0' : '1',
 })
 
 /**
@@ -31,7 +33,9 @@ export function regionFigures<Row, Counts extends object>(
   const code = query.regionCode || org.regionCode
   const { name, children } = allRegions(world).get(code) ?? refuse('区划不存在')
   const row = (region: string, regionName: string, place: Asked, levelType = ''): RegionCount & Counts => ({
-    ...{ region, regionName, levelType },
+    region,
+    regionName,
+    levelType,
     ...count(find(listQuery({ ...query, regionCode: code, ...place }))),
   })
   if (org.properties === 5) return [row(org.id, org.name, {}, 'lowLevel')]
@@ -56,7 +60,8 @@ export function typeFigures<Row>(
 ) {
   const rows = find(listQuery(query))
   return types.map(({ innerId, text: name }) => ({
-    ...{ innerId, name },
+    innerId,
+    name,
     ct: rows.filter((row) => typeOf(row) === innerId).length,
   }))
 }

@@ -1,6 +1,7 @@
 import { authorityReleaseApi, newsApi, REPORTS_PDF, workReportApi } from '@/features/news/api'
 import { categoryOf, reportCategories, type WorkReportQuery } from '@/features/news/records'
 import { pdf } from '../files/documents'
+import { Counter } from '../machinery/counter'
 import { paged, play, playPath, refuse, type Who } from '../machinery/play'
 import { timeText, type World } from '../machinery/world'
 import { allRegions, liesIn } from '../prefecture/regions'
@@ -17,48 +18,44 @@ const isAsked =
     { user }: Pick<Who, 'user'>,
   ) =>
   (report: StoredReport) =>
-    (!regionCode || liesIn(report.jcRegionCode, regionCode)) &&
+    (!regionCode || liesIn(report.regionCode, regionCode)) &&
     (!categoryCode || report.categoryCode === Number(categoryCode)) &&
     (izQueryMe !== '0' || report.reporterId === user.id) &&
     report.reporterDate >= startTime &&
     report.reporterDate <= (endTime || '9') &&
     [report.title, report.content, report.reporter].some((text) => text.includes(filter))
 
+const count = (world: World, reports = workReports(world)) =>
+  new Counter(world, reports, {
+    time: 'reporterDate',
+    type: ({ categoryCode }) => categoryCode,
+    state: ({ workFormDesc }) => workFormDesc ?? '',
+  })
+const outreach = (world: World) => count(world).ofType(1)
+
 /** How many reports a region has, all and today, and how many people they reached. */
-function tallyOf(world: World, id: string, reports: StoredReport[]) {
-  const today = timeText(world.now()).slice(0, 10)
-  const rows = reports.filter(({ jcRegionCode }) => liesIn(jcRegionCode, id))
-  const fresh = rows.filter(({ reporterDate }) => reporterDate.startsWith(today))
-  const reached = (some: StoredReport[]) =>
-    some.reduce((sum, { audienceCount }) => sum + Number(audienceCount ?? 0), 0)
+function tallyOf(id: string, found: Counter<StoredReport>) {
+  const reached = ({ rows }: typeof found) =>
+    rows.reduce((sum, { audienceCount }) => sum + Number(audienceCount ?? 0), 0)
+  const here = found.in(id)
   return {
     id,
-    name: allRegions(world).get(id)?.name ?? refuse('区划不存在'),
-    total: rows.length,
-    today: fresh.length,
-    audienceCount: reached(rows),
-    audienceCountToday: reached(fresh),
-    workForms: workForms.map(({ name }) => ({
-      name,
-      ct: rows.filter(({ workFormDesc }) => workFormDesc === name).length,
-    })),
-    categoryList: reportCategories.map((name, code) => ({
-      name,
-      ct: rows.filter(({ categoryCode }) => categoryCode === code).length,
-    })),
+    name: allRegions(found.world).get(id)?.name ?? refuse('区划不存在'),
+    ...here.totalAndToday,
+    audienceCount: reached(here),
+    audienceCountToday: reached(here.current('day')),
+    workForms: workForms.map(({ name }) => ({ name, ct: here.inState(name).total })),
+    categoryList: reportCategories.map((name, code) => ({ name, ct: here.ofType(code).total })),
   }
 }
-const tallies = (world: World, regionCode: string, reports: StoredReport[]) =>
-  (allRegions(world).get(regionCode) ?? refuse('区划不存在')).children.map(({ id }) =>
-    tallyOf(world, id, reports),
-  )
-const outreach = (world: World) => workReports(world).filter(({ categoryCode }) => categoryCode === 1)
+const tallies = (id: string, found: Counter<StoredReport>) =>
+  (allRegions(found.world).get(id) ?? refuse('区划不存在')).children.map((below) => tallyOf(below.id, found))
 
 const reportAnswers = play(workReportApi, {
   getWorkList: ({ page, limit, sorts, ...asked }, who) =>
     paged(workReports(who.world).filter(isAsked(asked, who)), { page, limit, sorts }),
   getWorkListByPfqj: ({ page, limit, sorts, ...asked }, who) =>
-    paged(outreach(who.world).filter(isAsked(asked, who)), { page, limit, sorts }),
+    paged(outreach(who.world).rows.filter(isAsked(asked, who)), { page, limit, sorts }),
   getWorkView({ id }, { world }) {
     const report = findReport(world, id)
     report.viewNum = (report.viewNum ?? 0) + 1
@@ -138,10 +135,10 @@ const reportAnswers = play(workReportApi, {
   queryCategoryList: () => reportCategories.map((name, value) => ({ name, value })),
   getQueryWorkForm: () => workForms,
 
-  queryStaticByRegion: ({ regionCode }, { world }) => tallyOf(world, regionCode, outreach(world)),
-  queryStaticByParent: ({ regionCode }, { world }) => tallies(world, regionCode, outreach(world)),
-  queryWorkReportByRegion: ({ regionCode }, { world }) => tallyOf(world, regionCode, workReports(world)),
-  queryWorkReportByParent: ({ regionCode }, { world }) => tallies(world, regionCode, workReports(world)),
+  queryStaticByRegion: ({ regionCode }, { world }) => tallyOf(regionCode, outreach(world)),
+  queryStaticByParent: ({ regionCode }, { world }) => tallies(regionCode, outreach(world)),
+  queryWorkReportByRegion: ({ regionCode }, { world }) => tallyOf(regionCode, count(world)),
+  queryWorkReportByParent: ({ regionCode }, { world }) => tallies(regionCode, count(world)),
 })
 
 /** The reports that somebody has written, as a document. */

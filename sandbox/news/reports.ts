@@ -8,7 +8,7 @@ import { users, type User } from '../prefecture/users'
 export interface StoredReport extends WorkReport {
   createdDate: string
   jcOrgId: string
-  jcRegionCode: string
+  regionCode: string
   zans: ReportLike[]
   comments: ReportComment[]
 }
@@ -55,7 +55,7 @@ export function authorOf(
     jcOrgId: org.id,
     jcOrgName: org.name,
     fromDeptName: org.name,
-    jcRegionCode: org.regionCode,
+    regionCode: org.regionCode,
   }
 }
 
@@ -76,14 +76,14 @@ export const workReports = defineRecords('work-reports', (world, random) => {
       toUname: '',
       content: random.pick(answers),
     }))
-    const { lng, lat } = pointOf(world, author.jcRegionCode)
+    const { lng, lat } = pointOf(world, author.regionCode)
     return {
       id: `report-${index + 1}`,
       title,
       content,
       categoryCode,
       ...author,
-      address: allRegions(world).get(author.jcRegionCode)?.name ?? '',
+      address: allRegions(world).get(author.regionCode)?.name ?? '',
       geometryWktX: lng,
       geometryWktY: lat,
       filesList: Array.from({ length: random.int(0, 3) }, (_, at) => ({

@@ -1,6 +1,7 @@
 import { defineApi, get, post } from '@/backend/api'
 import type { PagedReply } from '@/backend/envelope'
 import type { Party, RegionNode, TimelineEntry } from '@/backend/records'
+import type { PeriodCompare } from '@/features/statistics/records'
 import type {
   Assignment,
   DisputeDetail,
@@ -9,11 +10,10 @@ import type {
   DisputesInfo,
   DisputeTodoRow,
   Escalation,
-  FlowNode,
+  DisputeNode,
   HandlingEnvelope,
   IntakeEnvelope,
   MediateRecord,
-  MonthOnMonth,
   NodeDetail,
   TargetOrg,
   TargetOrgNode,
@@ -65,11 +65,11 @@ export const disputesApi = defineApi('loginJCZL', {
   getDoneList: get<DisputeQuery, DisputePage>(`${info}/list/yiban`),
   /** What waits for a leader's approval. */
   getDaishenpiList: get<DisputeQuery, PagedReply<DisputeTodoRow>>(`${info}/list/daishenpi`),
-  getDisputesDataMonthOnMonth: get<{ regionCode: string }, MonthOnMonth>(
+  getDisputesDataMonthOnMonth: get<{ regionCode: string }, PeriodCompare>(
     '/command-centre/disputes-data/:regionCode/month-on-month',
   ),
 
-  getNodeDetail: get<{ nodeId: string }, FlowNode[]>(`${info}/detail/node/:nodeId`),
+  getNodeDetail: get<{ nodeId: string }, DisputeNode[]>(`${info}/detail/node/:nodeId`),
   queryNodeDetail: get<{ nodeId: string }, NodeDetail>(`${info}/detail/disputes-node/:nodeId`),
   /** The centres above; the first one gets what is reported up. */
   getSubmitOrgList: get<void, TargetOrg[]>(`${target}/shangbao-jg`),

@@ -203,7 +203,7 @@ export interface DisputeQuery extends PageQuery {
 }
 
 /** A step that waits, as lists name it. */
-export interface FlowNode {
+export interface DisputeNode {
   id: string
   taskId: string
   bizCode: string
@@ -214,7 +214,7 @@ export interface FlowNode {
 /** A step that waits, with its dispute. */
 export interface DisputeTodoRow {
   eventReport: DisputesInfo
-  node: FlowNode
+  node: DisputeNode
 }
 
 /** An organisation that a dispute can be given to. */
@@ -227,19 +227,6 @@ export interface TargetOrgNode extends TargetOrg {
   /** The level; 99 stands for all member units. */
   properties: number
   parentOrg: { id: string } | null
-}
-
-/** Figures of a region with the change against the time before. */
-export interface MonthOnMonth {
-  today: number
-  yesterday: number
-  dayRatio: number | string
-  thisWeek: number
-  lastWeek: number
-  weekRatio: number | string
-  thisMonth: number
-  lastMonth: number
-  monthRatio: number | string
 }
 
 /** Somebody who can get a step, with his organisation. */

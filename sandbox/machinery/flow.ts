@@ -388,11 +388,12 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
   const isLate = (world: World, { done, limitTime }: Taken) =>
     !done && Boolean(limitTime) && limitTime < timeText(world.now())
 
-  /** Everything that waits for the caller. */
+  /** Everything that waits for the caller, the newest first, also within a second. */
   const waiting = ({ world, user }: Caller) =>
     allSteps(world)
       .filter((step) => !step.done && holds(user, step))
       .reverse()
+      .sort((a, b) => b.createdDate.localeCompare(a.createdDate))
 
   const byEnd = (a: Taken, b: Taken) => b.done!.time.localeCompare(a.done!.time)
 

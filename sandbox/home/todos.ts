@@ -19,7 +19,7 @@ export interface Todo extends Omit<UniTodoItem, 'bizCodeName'> {
 
 /** What waits follows from the flows that the domains declare in their `flow.ts`, one or several. */
 const flows = Object.values(
-  import.meta.glob<Flow | Flow[]>('../*/flow.ts', { eager: true, import: 'default' }),
+  import.meta.glob<Flow | Flow[]>(['../*/flow.ts', '!../machinery/*'], { eager: true, import: 'default' }),
 ).flat()
 
 /** Work of domains that have no flow yet. */

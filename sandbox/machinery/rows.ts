@@ -52,5 +52,5 @@ export function defineRows<Row extends object>(all: (world: World) => Row[], opt
 /** What every domain hands out. */
 type Rows = ReturnType<typeof defineRows>
 export const domains = Object.values(
-  import.meta.glob<Rows | Rows[]>('../*/rows.ts', { eager: true, import: 'default' }),
+  import.meta.glob<Rows | Rows[]>(['../*/rows.ts', '!../machinery/*'], { eager: true, import: 'default' }),
 ).flat()

@@ -26,10 +26,14 @@ export async function signOnBorder(account: string): Promise<{ grant?: BorderGra
 /** Signs the worker who is signed in on to the border defence again. */
 export const renewBorder = () => signOnBorder(storage.get('account') ?? '')
 
-/** Reads organisation and roles of the signed-on border user; answers nothing when that failed. */
+/**
+ * Reads organisation and roles of the signed-on border user; answers nothing when that failed.
+ * Whoever has no other account keeps what was read before.
+ */
 export async function readBorderUser() {
   const { code, data } = await borderAuthApi.getCurrentUserInfo()
   const user = code === 0 ? data : undefined
+  if (!user && !storage.get('token')) return undefined
   storage.set('qbgfOrgId', user?.currentOrg.id ?? '')
   storage.set('qbgfOrgName', user?.currentOrg.name ?? '')
   storage.set('qbgfRegionCode', user?.currentOrg.regionCode ?? '')

@@ -5,6 +5,13 @@ export interface ReplyEnvelope<Data = unknown> {
   data: Data
 }
 
+/** What a page does without when it can't be read. */
+export const dataOf = <Data>(reply: Promise<ReplyEnvelope<Data>>) =>
+  reply.then(
+    ({ code, data }) => (code === 0 ? data : undefined),
+    () => undefined,
+  )
+
 export interface PagedReply<Row> {
   content: Row[]
   totalElements: number

@@ -31,6 +31,8 @@ export const roles = {
   gridMember: ['wg_02'],
 } as const satisfies Record<string, readonly string[]>
 export type Role = keyof typeof roles
+/** Whose holders get work by name. */
+export const roleIdOf = (role: Role) => roles[role].at(-1)!
 export const playsRole = (roleId: string, ...wanted: Role[]) =>
   wanted.some((role) => (roles[role] as readonly string[]).includes(roleId))
 

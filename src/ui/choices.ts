@@ -7,11 +7,11 @@ export const all: Option = { text: '全部', value: '' }
 export const choices = (values: Record<string, string>): Option[] =>
   Object.entries(values).map(([text, value]) => ({ text, value }))
 
-/** The entries of a dictionary, then all of them. */
-export const entriesOf = (subject: DictSubject) => async () => [
-  ...((await dictionary(subject)) ?? []).map(({ innerId, text }) => ({ text, value: innerId })),
-  all,
-]
+/** The entries of a dictionary; none when it can't be read. */
+export const optionsOf = async (subject: DictSubject) =>
+  ((await dictionary(subject)) ?? []).map(({ innerId, text }) => ({ text, value: innerId }))
+/** The same, then all of them. */
+export const entriesOf = (subject: DictSubject) => async () => [...(await optionsOf(subject)), all]
 
 /** The departments whose units report. */
 export const departments = {

@@ -7,9 +7,12 @@ export interface Period {
 }
 
 /** Takes days or moments. */
+/** The last moment of a day, nothing for none. */
+export const endOfDay = (day: string) => day && `${day.slice(0, 10)} 23:59:59`
+
 export const wholeDays = ({ from, to }: Period): Period => ({
   from: from && `${from.slice(0, 10)} 00:00:00`,
-  to: to && `${to.slice(0, 10)} 23:59:59`,
+  to: endOfDay(to),
 })
 
 export const quickRanges = ['当日', '昨日', '本周', '上周', '本月', '上月'] as const

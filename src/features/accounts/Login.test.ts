@@ -1,6 +1,7 @@
 import { fireEvent, screen, waitFor } from '@testing-library/vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { sentTo, signIn, startApp, startWorld, trouble } from '@test/app'
+import { write } from '@test/hands'
 import type { OperationRow } from '@sandbox/machinery/play'
 import { desk } from '@sandbox/accounts/desk'
 import { DEMO_PASSWORD, userByAccount } from '@sandbox/prefecture/users'
@@ -13,22 +14,20 @@ import { borderAuthApi, loginApi } from './api'
 const LOGIN = '/pages/login/index'
 const DIRECTOR = '13800030006'
 
-const fill = async (placeholder: string, text: string) =>
-  fireEvent.update(await screen.findByPlaceholderText(placeholder), text)
 const tap = async (name: string) => fireEvent.click((await screen.findAllByRole('button', { name }))[0]!)
 
 async function signInByCode(world: World, account: string, typed?: string) {
-  await fill('请输入手机号', account)
+  await write('请输入手机号', account)
   await tap('获取验证码')
   await waitFor(() => expect(desk(world).codes.get(account)).toBeDefined())
-  await fill('请输入验证码', typed ?? desk(world).codes.get(account)!.value)
+  await write('请输入验证码', typed ?? desk(world).codes.get(account)!.value)
   await tap('登录')
 }
 
 async function signInByPassword(account: string, password = DEMO_PASSWORD) {
   await tap('密码登录')
-  await fill('请输入手机号', account)
-  await fill('请输入密码', password)
+  await write('请输入手机号', account)
+  await write('请输入密码', password)
   await tap('密码登录')
 }
 
@@ -107,13 +106,13 @@ test('whoever signs in by code sends no password, not even to choose an organisa
   const world = startWorld()
   startApp(LOGIN)
   await tap('密码登录')
-  await fill('请输入手机号', '13800070005')
-  await fill('请输入密码', DEMO_PASSWORD)
+  await write('请输入手机号', '13800070005')
+  await write('请输入密码', DEMO_PASSWORD)
   await tap('验证码登录')
-  await fill('请输入手机号', '13800070005')
+  await write('请输入手机号', '13800070005')
   await tap('获取验证码')
   await waitFor(() => expect(desk(world).codes.get('13800070005')).toBeDefined())
-  await fill('请输入验证码', desk(world).codes.get('13800070005')!.value)
+  await write('请输入验证码', desk(world).codes.get('13800070005')!.value)
   await tap('登录')
   await waitFor(() => expect(topPage()?.path).toBe('/pages/home/index2'))
   expect(sentTo(world, loginApi.verificationLogin)).toMatchObject([{ password: '' }])
@@ -151,7 +150,7 @@ test('a code works once, only as sent and for five minutes', async () => {
   await screen.findByText('请稍后重试')
   const code = desk(world).codes.get(DIRECTOR)!
   code.end = world.now() - 1
-  await fill('请输入验证码', code.value)
+  await write('请输入验证码', code.value)
   await tap('登录')
   await screen.findByText('登录失败验证码已过期')
   expect(sentTo(world, loginApi.getYzm)).toHaveLength(1)
@@ -162,7 +161,7 @@ test('incomplete forms are told and not sent', async () => {
   startApp(LOGIN)
   await tap('获取验证码')
   await screen.findByText('请输入手机号', { selector: '[role=status]' })
-  await fill('请输入手机号', '1380003')
+  await write('请输入手机号', '1380003')
   await tap('获取验证码')
   await screen.findByText('请正确输入手机号')
   await tap('登录')
@@ -234,7 +233,7 @@ test('the password is remembered for its account only, in protected storage, and
   const password = await screen.findByPlaceholderText<HTMLInputElement>('请输入密码')
   await waitFor(() => expect(password.value).toBe(DEMO_PASSWORD))
   expect(screen.queryByRole('button', { name: '显示密码' })).toBeNull()
-  await fill('请输入手机号', '13800030001')
+  await write('请输入手机号', '13800030001')
   expect(password.value).toBe('')
   await screen.findByRole('button', { name: '显示密码' })
 })

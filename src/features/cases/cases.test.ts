@@ -1,6 +1,7 @@
 import { fireEvent, screen } from '@testing-library/vue'
 import { expect, test } from 'vitest'
 import { as, openApp, sentTo, startWorld, trouble } from '@test/app'
+import { write } from '@test/hands'
 import { raise } from '@sandbox/cases/flow'
 import { needHelpPersons } from '@sandbox/care/records'
 import { cases } from '@sandbox/cases/records'
@@ -25,8 +26,6 @@ async function tap(name: string | RegExp) {
   await fireEvent.click(find()!)
 }
 const tapText = async (text: string) => fireEvent.click((await screen.findAllByText(text))[0]!)
-const write = async (hint: string, text: string) =>
-  fireEvent.update(await screen.findByPlaceholderText(hint), text)
 
 /** A new push that waits for the centre of the demo township. */
 function pushInTown() {

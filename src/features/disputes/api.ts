@@ -9,7 +9,7 @@ import type {
   DisputesInfo,
   DisputeTodoRow,
   Escalation,
-  FlowNode,
+  DisputeNode,
   HandlingEnvelope,
   IntakeEnvelope,
   MediateRecord,
@@ -69,7 +69,7 @@ export const disputesApi = defineApi('loginJCZL', {
     '/command-centre/disputes-data/:regionCode/month-on-month',
   ),
 
-  getNodeDetail: get<{ nodeId: string }, FlowNode[]>(`${info}/detail/node/:nodeId`),
+  getNodeDetail: get<{ nodeId: string }, DisputeNode[]>(`${info}/detail/node/:nodeId`),
   queryNodeDetail: get<{ nodeId: string }, NodeDetail>(`${info}/detail/disputes-node/:nodeId`),
   /** The centres above; the first one gets what is reported up. */
   getSubmitOrgList: get<void, TargetOrg[]>(`${target}/shangbao-jg`),

@@ -1,6 +1,7 @@
 import { fireEvent, screen } from '@testing-library/vue'
 import { expect, test } from 'vitest'
 import { as, sentTo, startWorld, trouble } from '@test/app'
+import { tap, write } from '@test/hands'
 import { detailsOf, disputes } from '@sandbox/disputes/records'
 import { userByRole } from '@sandbox/prefecture/users'
 import { topPage, unpacked, type PageAddress } from '@/kit/pages'
@@ -9,9 +10,6 @@ import type { DisputeDraft } from './records'
 
 const ROOM = '/disputesResolvePlatform/resolveReport'
 const MEDIATOR = 'cun_role6'
-const tap = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }))
-const write = async (hint: string, text: string) =>
-  fireEvent.update(await screen.findByPlaceholderText(hint), text)
 
 /** A dispute that the mediator has saved for later. */
 function saved(world = startWorld()) {

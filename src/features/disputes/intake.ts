@@ -1,4 +1,3 @@
-import { dictionary, type DictSubject } from '@/backend/dictionaries'
 import { me } from '@/backend/me'
 import type { Party, StoredFile } from '@/backend/records'
 import { storage } from '@/kit/storage'
@@ -60,17 +59,13 @@ export function formOf(dispute?: DisputeDetail): DisputeForm {
   }
 }
 
-/** The entries of a dictionary as choices, asked for when a row is opened. */
-export const optionsOf = async (subject: DictSubject) =>
-  ((await dictionary(subject)) ?? []).map(({ innerId, text }) => ({ value: innerId, text }))
-
 export const risks = [
   { value: 3, text: '低' },
   { value: 2, text: '中' },
   { value: 1, text: '高' },
 ]
 
-export const missingIn = (form: DisputeForm) => ({
+export const missingFields = (form: DisputeForm) => ({
   parties: !form.parties.length && '请添加纠纷当事人',
   address: !form.address && '请选择位置',
   happenGridName: !form.happenGridName && '请选择纠纷发生地所属网格',
@@ -82,7 +77,7 @@ export const missingIn = (form: DisputeForm) => ({
 export const contact = () => ({ name: me.name, mobile: storage.get('JCUserInfo')?.account ?? '' })
 
 /** The dispute as it is sent. */
-export const draftOf = (
+export const dossierOf = (
   { parties, files, ...told }: DisputeForm,
   more: Partial<DisputeDraft>,
 ): DisputeDraft => ({
@@ -122,7 +117,7 @@ export const causeFilesOf = (dispute: DisputeDetail) => [
   ...(dispute.failureResolveCauseAudioList ?? []),
 ]
 
-export const namesOf = (parties: Party[]) => parties.map(({ name }) => name).join('')
+export const partyNames = (parties: Party[]) => parties.map(({ name }) => name).join('')
 
 export const mediateSuccess = (told: Partial<MediateSuccess> = {}): MediateSuccess => ({
   address: '',

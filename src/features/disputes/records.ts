@@ -203,7 +203,7 @@ export interface DisputeQuery extends PageQuery {
 }
 
 /** A step that waits, as lists name it. */
-export interface FlowNode {
+export interface DisputeNode {
   id: string
   taskId: string
   bizCode: string
@@ -214,7 +214,7 @@ export interface FlowNode {
 /** A step that waits, with its dispute. */
 export interface DisputeTodoRow {
   eventReport: DisputesInfo
-  node: FlowNode
+  node: DisputeNode
 }
 
 /** An organisation that a dispute can be given to. */

@@ -1,6 +1,7 @@
 import { fireEvent, screen } from '@testing-library/vue'
 import { expect, test, vi } from 'vitest'
 import { as, openApp, sentTo, signIn, startWorld } from '@test/app'
+import { tap } from '@test/hands'
 import { inAreaOf } from '@sandbox/prefecture/area'
 import flow from '@sandbox/events/flow'
 import { events } from '@sandbox/events/records'
@@ -13,7 +14,6 @@ import type { EventToReport } from './records'
 
 const FORM = '/grassrootsGovernance/eventReport/report/Index'
 const LIST = '/grassrootsGovernance/eventReport/reportingList/index'
-const tap = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }))
 
 async function choosePicture() {
   vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementationOnce(function (this: HTMLInputElement) {

@@ -1,6 +1,7 @@
 import { fireEvent, screen, within } from '@testing-library/vue'
 import { expect, test } from 'vitest'
 import { openApp, sentTo, trouble } from '@test/app'
+import { tap } from '@test/hands'
 import { responsible } from '@sandbox/grids/responsible'
 import { userByRole } from '@sandbox/prefecture/users'
 import type { World } from '@sandbox/machinery/world'
@@ -11,7 +12,6 @@ const GRID = 'grid-990821100001-1'
 const page = (name: 'responsibleList' | 'addResponsibleGrid') =>
   `/grassrootsGovernance/gridManagement/grid/${name}?id=${GRID}` as const
 
-const tap = async (name: string) => fireEvent.click(await screen.findByRole('button', { name }))
 const storedIds = (world: World) =>
   responsible(world)
     .get(GRID)!

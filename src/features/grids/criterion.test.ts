@@ -4,6 +4,7 @@ import { defineComponent, h } from 'vue'
 import { startPages, topPage, usePageTable } from '@/kit/pages'
 import { providePage } from '@/kit/pages/page'
 import { signIn, startWorld } from '@test/app'
+import { tap } from '@test/hands'
 import type { Criterion } from '@/ui/criteria'
 import CriteriaForm from '@/ui/CriteriaForm.vue'
 import { periodText, quickRange } from '@/ui/quickRange'
@@ -49,7 +50,6 @@ function openForm(role: string) {
     return search.mock.lastCall![0]
   }
 }
-const tap = async (name: string) => fireEvent.click(await screen.findByRole('button', { name }))
 const open = (label: string) => fireEvent.click(screen.getByPlaceholderText(label))
 
 test('the grids on offer follow the region, and a new region drops the chosen grid', async () => {

@@ -1,6 +1,7 @@
 import { fireEvent, screen } from '@testing-library/vue'
 import { expect, test } from 'vitest'
 import { openApp, sentTo, signIn, startWorld, trouble } from '@test/app'
+import { write } from '@test/hands'
 import { addTodo, finishTodo } from '@sandbox/home/todos'
 import taskFlow from '@sandbox/tasks/flow'
 import { userByRole } from '@sandbox/prefecture/users'
@@ -13,8 +14,6 @@ import { countOf, fetchToDoReminder } from './toDoCounters'
 const CENTRE = '/pages/home/toDoReminder'
 const row = (title: string) => screen.findByRole('button', { name: new RegExp(title) })
 const tap = async (text: string) => fireEvent.click(await screen.findByText(text))
-const fill = async (placeholder: string, text: string) =>
-  fireEvent.update(await screen.findByPlaceholderText(placeholder), text)
 
 test('a published task waits for each receiver, in his list and his counts, until it is finished', async () => {
   const { world } = openApp(CENTRE, 'xiangjizongzhizhongxin_06')
@@ -24,10 +23,10 @@ test('a published task waits for each receiver, in his list and his counts, unti
   await tap('任务发布')
   await tap('确认发布')
   expect(dialogs.toast).toBe('请填写必填内容')
-  await fill('请填写交办事项', '检查河道')
+  await write('请填写交办事项', '检查河道')
   await tap('任务接收')
   await tap('任务发布')
-  await fill('请填写任务要求', '今天完成')
+  await write('请填写任务要求', '今天完成')
   // The second round brings one of the first again.
   for (const people of [[secretary], [secretary, head]]) {
     await tap('交办对象')

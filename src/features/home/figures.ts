@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { ref, shallowReactive } from 'vue'
 import type { ReplyEnvelope } from '@/backend/envelope'
 import { onShow, openPage, type PageAddress } from '@/kit/pages'
-import { takeTurn } from './turns'
+import { asking } from './turns'
 
 /** Figures by name; one that nobody has read yet is missing, which is not the same as 0. */
 export type Figures = Record<string, number | undefined>
@@ -56,7 +56,7 @@ export function useFigures(sources: FigureSource[], { memory, costly }: Options 
   const known = new Set<FigureSource>()
 
   async function read(from: FigureSource) {
-    const isNewest = takeTurn(from)
+    const isNewest = asking(from)
     const found = await from()
     if (!found || !isNewest()) return
     Object.assign(figures, found)

@@ -4,7 +4,7 @@ import type { ReplyEnvelope } from '@/backend/envelope'
 import { storage, type StorageKeys } from '@/kit/storage'
 import { commandCentreApi, toDoReminderApi } from './api'
 import type { HomepageCounts, OtherPageCounts, TobaccoCounts } from './records'
-import { takeTurn } from './turns'
+import { asking } from './turns'
 
 declare module '@/kit/storage' {
   interface StorageKeys {
@@ -47,7 +47,7 @@ export async function fetchToDoReminder() {
     ask: (query: typeof role) => Promise<ReplyEnvelope<Data>>,
     keep: (data: Data) => unknown,
   ) {
-    const isNewest = takeTurn(ask)
+    const isNewest = asking(ask)
     const { code, data } = await ask(role)
     if (code === 0 && data && isNewest()) keep(data)
   }

@@ -5,7 +5,7 @@ const newest = new WeakMap<object, number>()
  * Call it when you ask, and what it returns when the answer is there:
  * that tells whether no later answer to the same question came before.
  */
-export function takeTurn(question: object) {
+export function asking(question: object) {
   const turn = ++asked
   return () => {
     const isNewest = turn > (newest.get(question) ?? 0)

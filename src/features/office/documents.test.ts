@@ -1,6 +1,7 @@
 import { fireEvent, screen, within } from '@testing-library/vue'
 import { expect, test, vi } from 'vitest'
 import { as, openApp, sentTo, startWorld } from '@test/app'
+import { write } from '@test/hands'
 import { registry } from '@sandbox/office/registry'
 import { colleagues } from '@sandbox/prefecture/users'
 import type { World } from '@sandbox/machinery/world'
@@ -17,8 +18,6 @@ const tap = async (name: string | RegExp) => fireEvent.click(await button(name))
 /** The newest document of that title in the list. */
 const openDocument = async () =>
   fireEvent.click((await screen.findAllByRole('button', { name: new RegExp(title) }))[0]!)
-const write = async (placeholder: string, text: string) =>
-  fireEvent.update(await screen.findByPlaceholderText(placeholder), text)
 
 /** A document that waits for the county's first leader. */
 function draft(world: World) {

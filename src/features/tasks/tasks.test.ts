@@ -1,6 +1,7 @@
 import { fireEvent, screen } from '@testing-library/vue'
 import { expect, test } from 'vitest'
 import { as, sentTo, startWorld } from '@test/app'
+import { tap } from '@test/hands'
 import { addPicture } from '@test/pictures'
 import eventFlow from '@sandbox/events/flow'
 import { events } from '@sandbox/events/records'
@@ -14,7 +15,6 @@ import { eventDetailApi } from '../events/api'
 import { publishTaskApi } from './api'
 
 const PAGES = '/grassrootsGovernance/superiorTask'
-const tap = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }))
 
 /** A task of a township's director for two people. */
 function publish(world: World, receivers: User[]) {

@@ -1,6 +1,7 @@
 import { fireEvent, screen, within } from '@testing-library/vue'
 import { expect, test } from 'vitest'
 import { as, openApp, sentTo, startWorld } from '@test/app'
+import { tap } from '@test/hands'
 import { addPicture } from '@test/pictures'
 import { needHelpPersons } from '@sandbox/care/records'
 import { userByRole } from '@sandbox/prefecture/users'
@@ -8,7 +9,6 @@ import { dialogs } from '@/kit/dialogs'
 import { helpRecordApi } from '../api'
 
 const PAGES = '/grassrootsGovernance/worker/needHelPersonnel'
-const tap = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }))
 const search = async (text: string) =>
   fireEvent.update(await screen.findByPlaceholderText('请正确输入手机号、身份证号进行查询'), text)
 

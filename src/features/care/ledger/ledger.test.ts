@@ -1,13 +1,13 @@
 import { fireEvent, screen, within } from '@testing-library/vue'
 import { expect, test } from 'vitest'
 import { openApp, sentTo, startWorld, trouble } from '@test/app'
+import { tap } from '@test/hands'
 import { needHelpPersons } from '@sandbox/care/records'
 import type { World } from '@sandbox/machinery/world'
 import { topPage } from '@/kit/pages'
 import { levelApi } from '../api'
 
 const ROOM = '/grassrootsGovernance/wenkong/needHelPersonnel'
-const tap = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }))
 const fill = (place: string, text: string) => fireEvent.update(screen.getByPlaceholderText(place), text)
 const choose = async (place: string) => {
   await fireEvent.click(screen.getByPlaceholderText(place))

@@ -1,13 +1,13 @@
 import { fireEvent, screen } from '@testing-library/vue'
 import { expect, test } from 'vitest'
 import { openApp, sentTo } from '@test/app'
+import { tap } from '@test/hands'
 import { proposedParties } from '@sandbox/care/parties'
 import { needHelpPersons } from '@sandbox/care/records'
 import { levelApi } from '../api'
 import type { NeedHelpResidentForm } from '../records'
 
 const LIST = '/grassrootsGovernance/wenkong/needHelpResident/confirmList'
-const tap = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }))
 const choose = async (place: string) => {
   await fireEvent.click(await screen.findByPlaceholderText(place))
   await tap('确定')

@@ -1,10 +1,10 @@
 import { fireEvent, screen } from '@testing-library/vue'
 import { expect, test } from 'vitest'
 import { as, startWorld } from '@test/app'
+import { tap } from '@test/hands'
 import { needHelpPersons } from '@sandbox/care/records'
 
 const ROOM = '/grassrootsGovernance/wenkong/needHelPersonnel'
-const tap = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }))
 
 test('who answers for a person twice sees him like everybody else, and leaves both slots at once', async () => {
   const world = startWorld()

@@ -1,5 +1,5 @@
 import { computed, reactive } from 'vue'
-import type { ReplyEnvelope } from '@/backend/envelope'
+import { dataOf, type ReplyEnvelope } from '@/backend/envelope'
 import { openPage } from '@/kit/pages'
 import type { FactRow } from '@/ui/facts'
 import { helpRecordApi, levelApi } from '../api'
@@ -9,10 +9,7 @@ export function useLinked({ id, idCard }: { id: string; idCard: string }) {
   const counts = reactive({ events: 0, disputes: 0, cases: 0, help: 0, adjustments: 0 })
   /** What cannot be read stays at none. */
   const read = <Data>(reply: Promise<ReplyEnvelope<Data>>, count: (data: Data) => Partial<typeof counts>) =>
-    reply.then(
-      ({ code, data }) => void (code === 0 && Object.assign(counts, count(data))),
-      () => undefined,
-    )
+    dataOf(reply).then((data) => data && Object.assign(counts, count(data)))
   const one = { page: 1, limit: 1 }
   void read(levelApi.queryAllPersonCase({ idCard }), ({ eventReports, disputesInfos, caseInfs }) => ({
     events: eventReports?.length ?? 0,

@@ -1,13 +1,13 @@
 import { fireEvent, screen } from '@testing-library/vue'
 import { expect, test } from 'vitest'
 import { as, openApp, startWorld, trouble } from '@test/app'
+import { tap } from '@test/hands'
 import { needHelpPersons } from '@sandbox/care/records'
 import type { World } from '@sandbox/machinery/world'
 import { packed, topPage, type PageAddress } from '@/kit/pages'
 import { useProtocolApi } from '../api'
 
 const QUERY = '/grassrootsGovernance/wenkong/needHelPersonnelQuery'
-const tap = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }))
 const personsIn = (world: World, code: string, level: string) =>
   needHelpPersons(world).filter(
     ({ regionCode, levelName }) => regionCode.startsWith(code) && levelName === level,

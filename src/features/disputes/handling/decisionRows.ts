@@ -1,8 +1,9 @@
-import { dictionary } from '@/backend/dictionaries'
 import { pick } from '@/kit/pages'
 import type { Chosen, StepOption, StepRow } from '@/ui/steps'
 import { OPENING, type TargetUser } from '../records'
-import { COUNTY_SECRETARY, peopleWith, TOWN_LEADER, TOWN_SECRETARY } from './people'
+import { targetsWith } from './people'
+import { optionsOf } from '@/ui/choices'
+import type { Role } from '@/backend/me'
 
 export type Person = StepOption & TargetUser
 
@@ -25,14 +26,14 @@ export const personOf = (user: TargetUser): Person => ({
   value: user.targetUserId,
   text: user.targetUserName,
 })
-export const personRow = (role: string, label: string, required = '请选择'): Row => ({
+export const personRow = (role: Role, label: string, required = '请选择'): Row => ({
   kind: 'option',
   field: 'person',
   label,
   required,
   title: `请选择${label}`,
   placeholder: `请选择${label}`,
-  options: async () => (await peopleWith(role)).map(personOf),
+  options: async () => (await targetsWith(role)).map(personOf),
 })
 
 const units = { kind: 'chosen', field: 'units', placeholder: '请选择', required: '请选择', most: 1 } as const
@@ -61,8 +62,7 @@ const typeRow: Row = {
   title: '请选择矛盾纠纷类型',
   placeholder: '请选择纠纷类型',
   required: '请选择纠纷类型',
-  options: async () =>
-    ((await dictionary('mediate_type')) ?? []).map(({ innerId, text }) => ({ value: innerId, text })),
+  options: () => optionsOf('mediate_type'),
 }
 
 /** One way for a dispute to go on. */
@@ -72,7 +72,7 @@ export interface Choice {
   advice: string
   row: Row
   /** Whoever is alone in this role needs no choosing. */
-  alone?: string
+  alone?: Role
   /** How the backend calls the step that is proposed. */
   next: string
 }
@@ -83,14 +83,14 @@ export const inTown = {
     text: '正常分流件',
     advice: '建议分流至分管领导',
     next: '1001',
-    row: personRow(TOWN_LEADER, '分管领导'),
+    row: personRow('townLeader', '分管领导'),
   },
   1: {
     text: '事权不在乡镇',
     advice: '建议分流至党委书记',
     next: '1002',
-    row: personRow(TOWN_SECRETARY, '党委书记'),
-    alone: TOWN_SECRETARY,
+    row: personRow('townSecretary', '党委书记'),
+    alone: 'townSecretary',
   },
 } satisfies Choices
 export const inCounty = {
@@ -100,8 +100,8 @@ export const inCounty = {
     text: '事权不在县市',
     advice: '建议呈报至县市委政法委书记',
     next: '2001',
-    row: personRow(COUNTY_SECRETARY, '政法委书记'),
-    alone: COUNTY_SECRETARY,
+    row: personRow('countySecretary', '政法委书记'),
+    alone: 'countySecretary',
   },
 } satisfies Choices
 /** The prefecture hands a dispute over without a review. */
@@ -116,7 +116,7 @@ async function choose(form: DecisionForm, { alone }: Choice) {
   Object.assign(form, { person: undefined, units: [], limitTime: '' })
   if (!alone) return
   // Without a signal the row can still be opened later.
-  const [only] = await peopleWith(alone).catch(() => [])
+  const [only] = await targetsWith(alone).catch(() => [])
   if (only && form.choice === choice) form.person ??= personOf(only)
 }
 

@@ -17,7 +17,8 @@ import {
   type DecisionForm,
   type Row,
 } from './decisionRows'
-import { COUNTY_DEPUTY, peopleWith, TOWN_DEPUTY, TOWN_LEADER } from './people'
+import { targetsWith } from './people'
+import { endOfDay } from '@/ui/quickRange'
 
 /** What is known of a step when its form opens. */
 export interface OpenStep {
@@ -65,7 +66,6 @@ const begin =
     ...more,
   })
 
-const endOf = (day: string) => day && `${day} 23:59:59`
 const idsOf = (orgs: { id: string }[]) => orgs.map(({ id }) => id)
 const here = () => ({ targetOrgId: me.org!.id, targetOrgName: me.org!.name })
 const userOf = ({ targetUserId = '', targetUserName = '' }: Partial<TargetUser> = {}) => ({
@@ -96,13 +96,13 @@ const assigned = ({ units, limitTime }: DecisionForm, { id }: OpenStep, targetCo
   targetContent,
   targetOrgIds: idsOf(units),
   targetOrgName: namesOf(units),
-  limitTime: endOf(limitTime),
+  limitTime: endOfDay(limitTime),
   assistOrgIds: [],
   assistContent: '',
   files: [],
 })
 
-const townDeputy = async () => (await peopleWith(TOWN_DEPUTY))[0]
+const townDeputy = async () => (await targetsWith('townDeputy'))[0]
 const toDeputy = ({ next }: OpenStep) => ({
   success: `本条矛盾纠纷已报送至政法副书记【${next?.targetUserName}】办理！`,
   nobody: !next && '没有找到政法副书记，无法报送审核',
@@ -214,7 +214,7 @@ export const decisions: Record<string, Decision<DecisionForm>> = {
     next: townDeputy,
     begin: begin(),
     plan(form, step) {
-      const row = personRow(TOWN_LEADER, '分管领导', '请选择分管领导')
+      const row = personRow('townLeader', '分管领导', '请选择分管领导')
       const [, ...rows] = triageRows({ 0: { ...inTown[0], row } }, form)
       return {
         rows,
@@ -266,7 +266,7 @@ export const decisions: Record<string, Decision<DecisionForm>> = {
     plan(form, step) {
       const isUp = form.choice === '1'
       const name = form.person?.text ?? ''
-      const leader = [text(inTown[0].advice), personRow(TOWN_LEADER, '分管领导', '请选择分管领导')]
+      const leader = [text(inTown[0].advice), personRow('townLeader', '分管领导', '请选择分管领导')]
       return {
         rows: reviewRows(inTown[isUp ? 1 : 0].text, step, isUp ? [] : leader),
         button: isUp ? '上报党委书记' : '矛盾纠纷转办审核',
@@ -322,7 +322,7 @@ export const decisions: Record<string, Decision<DecisionForm>> = {
 
   /** A county's director proposes townships, departments or the secretary. */
   cityZRIndex: {
-    next: async () => (await peopleWith(COUNTY_DEPUTY))[0],
+    next: async () => (await targetsWith('countyDeputy'))[0],
     begin: begin({ choice: '1' }),
     plan(form, step) {
       const rows = triageRows(inCounty, form)
@@ -341,7 +341,7 @@ export const decisions: Record<string, Decision<DecisionForm>> = {
               ...(form.person ? here() : { targetOrgId: '', targetOrgName: namesOf(form.units) }),
               targetOrgIds: idsOf(form.units),
               targetOrgList: form.units.map(({ id, name }) => ({ orgId: id, orgName: name })),
-              limitTime: endOf(form.limitTime),
+              limitTime: endOfDay(form.limitTime),
               assistOrgIds: [],
               assistOrgList: [],
               targetContent: '',
@@ -374,7 +374,7 @@ export const decisions: Record<string, Decision<DecisionForm>> = {
             controlMdjfBaseVO: {
               ...said(step, form.opinion),
               ...userOf(form.person),
-              limitTime: endOf(form.limitTime),
+              limitTime: endOfDay(form.limitTime),
               targetOrgId: form.person?.targetOrgId ?? '',
               targetOrgIds: idsOf(form.units),
               targetOrgName: form.person?.targetOrgName ?? namesOf(form.units),

@@ -1,5 +1,4 @@
 import dayjs from 'dayjs'
-import { dictionary } from '@/backend/dictionaries'
 import { me } from '@/backend/me'
 import type { StoredFile } from '@/backend/records'
 import { idsOf } from '@/ui/attachments'
@@ -7,6 +6,7 @@ import type { StepOption, StepRow } from '@/ui/steps'
 import { disputesApi } from '../api'
 import { mediateFail, mediateSuccess } from '../intake'
 import type { Decision, OpenStep } from './decisions'
+import { optionsOf } from '@/ui/choices'
 
 const today = () => dayjs().format('YYYY-MM-DD')
 
@@ -67,8 +67,7 @@ const successRows: StepRow<ReturnType<typeof settled>>[] = [
     field: 'way',
     title: '请选择履行方式',
     ...asked('履行方式', '请选择'),
-    options: async () =>
-      ((await dictionary('mediate_result')) ?? []).map(({ innerId, text }) => ({ value: innerId, text })),
+    options: () => optionsOf('mediate_result'),
   },
   { kind: 'day', field: 'finishDate', ...asked('结案日期', '请选择') },
   { kind: 'line', field: 'recorder', label: '记录人', placeholder: '请填写记录人' },

@@ -1,13 +1,13 @@
 import { fireEvent, screen } from '@testing-library/vue'
 import { expect, test } from 'vitest'
 import { openApp, sentTo } from '@test/app'
+import { tap } from '@test/hands'
 import { disputes } from '@sandbox/disputes/records'
 import { secretaryDataApi } from '@/features/statistics/api'
 import { goBack, packed, type PageAddress } from '@/kit/pages'
 import { disputesApi } from '../api'
 
 const QUERY = '/disputesResolvePlatform/disputesQueryList'
-const tap = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }))
 const withQuery = (page: string, query: object) =>
   `${QUERY}/${page}?queryData=${encodeURIComponent(packed(query))}` as PageAddress
 

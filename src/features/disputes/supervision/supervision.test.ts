@@ -1,6 +1,7 @@
 import { fireEvent, screen, within } from '@testing-library/vue'
 import { expect, test } from 'vitest'
 import { as, sentTo, startWorld } from '@test/app'
+import { tap } from '@test/hands'
 import flow from '@sandbox/disputes/flow'
 import { disputes } from '@sandbox/disputes/records'
 import { userByRole } from '@sandbox/prefecture/users'
@@ -9,7 +10,6 @@ import { latenessOf } from './records'
 
 const NOTIFY = '/disputesResolvePlatform/notify'
 const NAME = '赵某与钱某水渠改道纠纷'
-const tap = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }))
 
 test.each([
   ['0', '0', '超过规定时间未办理'],

@@ -2,6 +2,7 @@ import { pick } from '@/kit/pages'
 import type { Chosen, StepRow } from '@/ui/steps'
 import type { Assignment } from '../api'
 import type { StepExtension } from '../records'
+import { endOfDay } from '@/ui/quickRange'
 
 /** Who is to handle an event, and until which day. */
 export interface AssignmentForm {
@@ -56,7 +57,7 @@ export const assignmentOf = ({ host, assist, limitTime }: AssignmentForm): Assig
   hostOrgId: host[0]?.id ?? '',
   hostOrgName: host[0]?.name ?? '',
   assistOrgVOList: assist.map(({ id, name }) => ({ orgId: id, orgName: name })),
-  limitTime: limitTime && `${limitTime} 23:59:59`,
+  limitTime: endOfDay(limitTime),
 })
 
 export function assignedTo({ host, assist }: AssignmentForm) {

@@ -1,6 +1,7 @@
 import { fireEvent, screen, within } from '@testing-library/vue'
 import { expect, test } from 'vitest'
 import { as, sentTo, startWorld } from '@test/app'
+import { tap, write } from '@test/hands'
 import flow from '@sandbox/events/flow'
 import { events } from '@sandbox/events/records'
 import { givenTasks } from '@sandbox/tasks/records'
@@ -18,9 +19,6 @@ const OPENING = '依据《岚江州矛盾纠纷和案(事)件分级分类办理�
 /** An event of a township that has no way yet. */
 const eventIn = (world: World) =>
   events(world).find(({ regionCode, status }) => regionCode.startsWith(TOWN) && status === 3)!
-const tap = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }))
-const write = async (hint: string, text: string) =>
-  fireEvent.update(await screen.findByPlaceholderText(hint), text)
 
 test('a general event goes from the director through a deputy and a leader to two units', async () => {
   const world = startWorld()

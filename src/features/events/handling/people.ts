@@ -1,6 +1,6 @@
 import { onScopeDispose, shallowRef } from 'vue'
-import { me } from '@/backend/me'
-import { systemUserApi } from '@/backend/userApi'
+import { holdersOf } from '@/backend/holders'
+import type { Role } from '@/backend/me'
 import type { StepOption } from '@/ui/steps'
 
 const PATIENCE = 5000
@@ -23,14 +23,13 @@ export function useFound<Found>(load: () => Promise<Found | undefined>) {
   return found
 }
 
-/** Who holds a role in the user's organisation. */
-export async function holdersOf(roleId: string): Promise<StepOption[]> {
-  const { data } = await systemUserApi.getSystemUserList({ orgId: me.org?.id ?? '', roleId })
-  return (data?.content ?? []).map(({ id, name }) => ({ value: id, text: name }))
-}
+/** Who holds a role where the user works, for a choice. */
+export const peopleWith = async (role: Role): Promise<StepOption[]> =>
+  (await holdersOf(role)).map(({ id, name }) => ({ value: id, text: name }))
+
 /** The one whom an event goes to by his role, so that nobody has to choose him. */
-export const useHolder = (roleId: string | undefined) =>
-  useFound(async () => (roleId ? (await holdersOf(roleId))[0] : undefined))
+export const useHolder = (role: Role | undefined) =>
+  useFound(async () => (role ? (await peopleWith(role))[0] : undefined))
 
 /** A name in a text, where there is one. */
 export const marked = (name = '') => name && `【${name}】`

@@ -2,6 +2,7 @@ import { unpacked, usePage } from '@/kit/pages'
 import { useReading } from '@/ui/useReading'
 import { eventDetailApi, eventFlowV2Api } from '../api'
 import type { EventFlow, EventReport, StepExtension } from '../records'
+import { dataOf } from '@/backend/envelope'
 
 /** What the pages of a step are opened with. */
 export interface StepQuery {
@@ -25,8 +26,8 @@ export interface EventStep {
 }
 
 export const readStep = async (flowId: string) => {
-  const reply = await eventFlowV2Api.viewCommonFlowDetail({ flowId }).catch(() => undefined)
-  return reply?.code === 0 ? (reply.data.flow ?? undefined) : undefined
+  const found = await dataOf(eventFlowV2Api.viewCommonFlowDetail({ flowId }))
+  return found?.flow ?? undefined
 }
 
 export const useEventStep = (eventId: string, flowId: string, on: 'first' | 'show' = 'first') =>

@@ -1,12 +1,12 @@
 import { fireEvent, screen } from '@testing-library/vue'
 import { expect, test } from 'vitest'
 import { openApp, sentTo } from '@test/app'
+import { tap } from '@test/hands'
 import { events } from '@sandbox/events/records'
 import { goBack, packed, topPage, type PageAddress } from '@/kit/pages'
 import { eventFlowV2Api } from '../api'
 
 const QUERY = '/grassrootsGovernance/eventReport/eventReportQuery'
-const tap = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }))
 const withQuery = (query: object) =>
   `${QUERY}/preciseQueryList?queryData=${encodeURIComponent(packed(query))}` as PageAddress
 

@@ -1,6 +1,7 @@
 import { fireEvent, screen, within } from '@testing-library/vue'
 import { expect, test } from 'vitest'
 import { as, sentTo, startWorld } from '@test/app'
+import { tap } from '@test/hands'
 import flow from '@sandbox/events/flow'
 import { events } from '@sandbox/events/records'
 import { userByRole } from '@sandbox/prefecture/users'
@@ -8,7 +9,6 @@ import { eventFlowV2Api as api } from '../api'
 
 const NOTIFY = '/grassrootsGovernance/eventReport/notify'
 const TITLE = '石桥护栏被洪水冲毁'
-const tap = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }))
 
 test('a late event is supervised; its holder reads that, goes on to his work, and it is late no more', async () => {
   const world = startWorld()

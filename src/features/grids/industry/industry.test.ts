@@ -1,6 +1,7 @@
 import { fireEvent, screen, within } from '@testing-library/vue'
 import { expect, test } from 'vitest'
 import { openApp, sentTo, startWorld, trouble } from '@test/app'
+import { tap, write } from '@test/hands'
 import type { OperationRow } from '@sandbox/machinery/play'
 import { industryPlaces } from '@sandbox/grids/industry'
 import type { World } from '@sandbox/machinery/world'
@@ -9,9 +10,6 @@ import { industryPlaceApi } from '../api'
 const page = <Name extends string>(name: Name) =>
   `/grassrootsGovernance/gridManagement/gridEnterprise/${name}` as const
 
-const tap = async (name: string) => fireEvent.click(await screen.findByRole('button', { name }))
-const type = async (placeholder: string, text: string) =>
-  fireEvent.update(await screen.findByPlaceholderText(placeholder), text)
 const lastSent = <Body>(world: World, operation: { row: OperationRow }) =>
   sentTo(world, operation).at(-1) as Body
 
@@ -19,8 +17,8 @@ const VILLAGE = 'cun_role1'
 
 test('a grid’s place is complete, has mobile numbers and loses the category with the key place', async () => {
   const { world, user } = openApp(page('add'), 'wg_01')
-  for (const label of ['场所名称', '法人', '实际管理者姓名']) await type(`请填写${label}`, '王')
-  await type('请填写法人联系电话', '13800010001')
+  for (const label of ['场所名称', '法人', '实际管理者姓名']) await write(`请填写${label}`, '王')
+  await write('请填写法人联系电话', '13800010001')
   const mobile = await screen.findByPlaceholderText('请填写实际管理者电话')
   await fireEvent.update(mobile, '1380001000')
   await fireEvent.blur(mobile)
@@ -61,8 +59,8 @@ test('a grid’s place is complete, has mobile numbers and loses the category wi
 test('a change keeps position, address and everything else that the form does not show', async () => {
   const { world } = openApp(page('updateAddGridEnt?id=place-3'), VILLAGE)
   const before = { ...industryPlaces(world)[2]! }
-  await type('请填写场所名称', '新名称')
-  await type('请填写联系人联系电话', '0859-7654321')
+  await write('请填写场所名称', '新名称')
+  await write('请填写联系人联系电话', '0859-7654321')
   await tap('更新')
   await screen.findByText('更新成功')
   expect(industryPlaces(world)[2]).toEqual({ ...before, name: '新名称', contactMobile: '0859-7654321' })
@@ -124,14 +122,14 @@ test('a quarter without an evaluation can be evaluated from the record', async (
   const grounds = '治安案件XX起、矛盾纠纷XX起、投诉XX起'
   await choose()
   await screen.findByText(`请在此录入${year - 1}年三季度评估结果`)
-  await type(grounds, '旧的')
+  await write(grounds, '旧的')
   await tap('暂不评估')
   await tap('保存评估')
   await screen.findAllByText('请输入评估依据')
   expect(sentTo(world, industryPlaceApi.addEvaluation)).toEqual([])
 
   await choose()
-  await type(grounds, '投诉1起')
+  await write(grounds, '投诉1起')
   await tap('保存评估')
   await expect.poll(() => slots[2]!.textContent, { timeout: 4000 }).toContain('投诉1起')
   expect(sentTo(world, industryPlaceApi.addEvaluation)).toMatchObject([

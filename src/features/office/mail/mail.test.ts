@@ -1,6 +1,7 @@
 import { fireEvent, screen, within } from '@testing-library/vue'
 import { expect, test } from 'vitest'
 import { as, openApp, sentTo, startWorld, trouble } from '@test/app'
+import { write } from '@test/hands'
 import { mailroom } from '@sandbox/office/mailroom'
 import { sendingOf } from '@sandbox/office/mails'
 import { userByRole } from '@sandbox/prefecture/users'
@@ -14,8 +15,6 @@ const content = '请于周五前完成。\n<b>照片</b>附后。'
 
 const button = (name: string | RegExp) => screen.findByRole('button', { name })
 const tap = async (name: string | RegExp) => fireEvent.click(await button(name))
-const write = async (placeholder: string, text: string) =>
-  fireEvent.update(await screen.findByPlaceholderText(placeholder), text)
 const choose = async (name: string) => fireEvent.click(await screen.findByRole('menuitem', { name }))
 const openMail = () => tap(new RegExp(title))
 

@@ -1,4 +1,4 @@
-import type { ReplyEnvelope } from '@/backend/envelope'
+import { dataOf, type ReplyEnvelope } from '@/backend/envelope'
 import { personDocBoxApi } from './api'
 import type { PersonDoc, PersonDocReceive } from './records'
 
@@ -8,17 +8,10 @@ export interface OpenMail {
   receivers: PersonDocReceive[]
 }
 
-/** What a page does without when it can't be read. */
-export const ifRead = <Data>(asked: Promise<ReplyEnvelope<Data>>) =>
-  asked.then(
-    ({ code, data }) => (code === 0 ? data : undefined),
-    () => undefined,
-  )
-
 export async function readSent(id: string): Promise<ReplyEnvelope<OpenMail>> {
   const [{ data: mail, ...reply }, receivers] = await Promise.all([
     personDocBoxApi.viewSendDocDecail({ id }),
-    ifRead(personDocBoxApi.getSendReceives({ id })),
+    dataOf(personDocBoxApi.getSendReceives({ id })),
   ])
   return { ...reply, data: { mail, receivers: receivers?.content ?? [] } }
 }
@@ -26,21 +19,21 @@ export async function readSent(id: string): Promise<ReplyEnvelope<OpenMail>> {
 /** A received mail; its sender learns that it was read. */
 export async function readReceived(id: string): Promise<ReplyEnvelope<OpenMail>> {
   const { data, ...reply } = await personDocBoxApi.viewPersonDocDecail({ id })
-  if (reply.code === 0) void ifRead(personDocBoxApi.signedDoc({ id }))
+  if (reply.code === 0) void dataOf(personDocBoxApi.signedDoc({ id }))
   return { ...reply, data: { mail: data?.document, receivers: [] } }
 }
 
 /** The mails that a received one answers. */
 export async function readAnswered(id: string) {
-  const records = (await ifRead(personDocBoxApi.docReplyRecordBrief({ id }))) ?? []
+  const records = (await dataOf(personDocBoxApi.docReplyRecordBrief({ id }))) ?? []
   const found = await Promise.all(
-    records.map((record) => ifRead(personDocBoxApi.viewSendDocDecail({ id: record.historySendId }))),
+    records.map((record) => dataOf(personDocBoxApi.viewSendDocDecail({ id: record.historySendId }))),
   )
   return found.flatMap((mail) => mail ?? [])
 }
 
 /** The answers to a sent mail. */
 export async function readAnswers(id: string) {
-  const records = (await ifRead(personDocBoxApi.getSendViewReply({ id }))) ?? []
+  const records = (await dataOf(personDocBoxApi.getSendViewReply({ id }))) ?? []
   return records.flatMap(({ replaySendDocument }) => replaySendDocument ?? [])
 }

@@ -1,6 +1,7 @@
 import { fireEvent, screen } from '@testing-library/vue'
 import { expect, test } from 'vitest'
 import { as, sentTo, startWorld } from '@test/app'
+import { tap } from '@test/hands'
 import flow from '@sandbox/defence/flow'
 import { defenceParts, defences } from '@sandbox/defence/records'
 import { userByRole, users } from '@sandbox/prefecture/users'
@@ -10,7 +11,6 @@ import { groupDefenseApi } from '../api'
 import type { GroupDefenseSubTask } from '../records'
 
 const PAGES = '/grassrootsGovernance/qfgzManage'
-const tap = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }))
 
 test('a deputy secretary calls a unit to a joint defence; it is claimed, reported, ended and deleted', async () => {
   const world = startWorld()

@@ -1,5 +1,5 @@
 import type { FlowNode } from '@/backend/flowNode'
-import type { ReplyEnvelope } from '@/backend/envelope'
+import { dataOf, type ReplyEnvelope } from '@/backend/envelope'
 import { useReading } from '@/ui/useReading'
 import { dynamicTurnApi, levelApi } from '../../api'
 import type { DynamicTurnApply, ResponsiblePerson } from '../../records'
@@ -11,12 +11,6 @@ export interface ReadApplication {
   done: FlowNode<DynamicTurnApply>[]
   responsible: ResponsiblePerson[]
 }
-
-const dataOf = <Data>(reply: Promise<ReplyEnvelope<Data>>) =>
-  reply.then(
-    ({ code, data }) => (code === 0 ? data : undefined),
-    () => undefined,
-  )
 
 /** An application for another class with its steps and the person's responsible persons, as far as they can be read. */
 export const useApplication = (id: string) =>

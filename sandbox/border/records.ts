@@ -6,6 +6,7 @@ import type {
   NewSeizedPerson,
   Reported,
 } from '@/features/border/records'
+import { allRegions } from '../prefecture/regions'
 import { organisations, type Organisation } from '../prefecture/organisations'
 import { colleagues, personName, type User } from '../prefecture/users'
 import { pointOf } from '../map/places'
@@ -108,6 +109,7 @@ export const border = defineRecords('border', (world, random) => {
     const category = entryOf(random, 'd9419310-6844-4c01-8f7f-6dfac024d25d')
     const { problemDegreeCode, problemDegreeName } = degree()
     const { region } = organisations(world).get(report.orgId)!
+    const county = allRegions(world).get(`${report.regionCode.slice(0, 6)}000000`)!
     return {
       ...report,
       id: `damage-${damages.length + 1}`,
@@ -118,7 +120,7 @@ export const border = defineRecords('border', (world, random) => {
       damageDegreeName: problemDegreeName,
       content: entryOf(random, '96d94600-8298-4644-b30f-e18a6a182155').dictLabel,
       scope: random.pick(scopes),
-      fromRegion: `岚江自治州${region}`,
+      fromRegion: `岚江自治州${county.name}${region}`,
       fromRegionCode: report.regionCode,
       address: `${region}${random.int(1, 90)}号界桩附近`,
       imageFilesList: Array.from({ length: random.int(0, 2) }, () => ({
@@ -157,7 +159,7 @@ export const border = defineRecords('border', (world, random) => {
       })
       const caught = random.chance(0.12) ? random.int(1, 3) : 0
       for (let count = 0; count < caught; count++) seized.push(seizedBy(report))
-      if (random.chance(0.1)) damages.push(damageOf(report))
+      if (random.chance(reporters.length ? 0.4 : 0.1)) damages.push(damageOf(report))
       const [minJingCount, minBingCount, zhengFuJggbCount, otherCount] = [
         random.int(1, 4),
         random.int(0, 6),

@@ -21,6 +21,13 @@ export default defineConfig({
     Components({ dts: false, dirs: [], resolvers: [VantResolver({ importStyle: !process.env.VITEST })] }),
     appFiles(),
     sandboxPlugin(),
+    {
+      name: 'fresh-globs',
+      // What gathers other files is compiled anew, since a new one among them wouldn't be noticed.
+      configureVitest({ experimental_defineCacheKeyGenerator: defineKey }) {
+        defineKey(({ sourceCode }) => (sourceCode.includes('import.meta.glob') ? false : undefined))
+      },
+    },
   ],
   define: { __APP_VERSION__: JSON.stringify(app.version) },
   resolve: { alias: { '@': here('./src'), '@sandbox': here('./sandbox'), '@test': here('./test') } },
@@ -29,6 +36,7 @@ export default defineConfig({
   // The oldest phones the app runs on; ESLint keeps out what they lack and no build can add.
   build: { outDir: 'dist/app', target: ['es2022', 'chrome100', 'safari15.4'], reportCompressedSize: false },
   test: {
+    experimental: { fsModuleCache: true, fsModuleCachePath: '.cache/vitest' },
     projects: [
       {
         extends: true,

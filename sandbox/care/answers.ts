@@ -4,9 +4,9 @@ import { secretaryDataApi } from '@/features/statistics/api'
 import { inAreaOf } from '../prefecture/area'
 import { responsible } from '../grids/responsible'
 import { helpFor } from '../helping/records'
-import { organisations } from '../prefecture/organisations'
+import type { Counter } from '../machinery/counter'
 import { paged, play, refuse } from '../machinery/play'
-import { allRegions, liesIn } from '../prefecture/regions'
+import { liesIn } from '../prefecture/regions'
 import { defineRecords } from '../machinery/world'
 import { stabilityDetails, stabilityLevels, stabilityTypes } from './classification'
 import flowAnswers from './flowAnswers'
@@ -15,12 +15,12 @@ import { decideParty, openParty, partyOf, proposedParties } from './parties'
 import { correctPerson, enterPerson, listed, personOf, personsFound } from './persons'
 import { needHelpPersons } from './records'
 import { storedResponsible } from './responsible'
+import rows from './rows'
 
 /** Who has signed the agreement on the data of persons needing help. */
 const signers = defineRecords('agreement-signers', () => new Set<string>())
 
-const byLevel = (persons: NeedHelpResident[]) =>
-  stabilityLevels.map(({ id }) => persons.filter(({ levelId }) => levelId === id).length)
+const byLevel = (found: Counter<NeedHelpResident>) => stabilityLevels.map(({ id }) => found.ofType(id).total)
 
 export default [
   ...play(levelApi, {
@@ -52,8 +52,7 @@ export default [
       }
     },
     queryNeedHelpResidentType(_, { world, org }) {
-      const here = inAreaOf(world, org, needHelpPersons(world), 'reGridId')
-      const [one = 0, two = 0, three = 0] = byLevel(here)
+      const [one = 0, two = 0, three = 0] = byLevel(rows.count(world).in(org))
       return { one, two, three }
     },
     queryHelpDyResponsible: (asked, { world, user }) =>
@@ -125,33 +124,23 @@ export default [
   }),
 
   ...play(secretaryDataApi, {
-    secretaryNeedHelpResidentAll({ regionCode, ...asked }, { world, org }) {
-      const region = allRegions(world).get(regionCode || org.regionCode) ?? refuse('区划不存在')
-      const grids = [...organisations(world).values()].filter(
-        ({ properties, regionCode }) => properties === 5 && regionCode === region.id,
-      )
-      const rows = [
-        ...[region, ...region.children].map(({ id, name }) => ({
-          id,
-          name,
-          asked: { ...asked, regionCode: id },
-        })),
-        ...grids.map(({ id, name }) => ({ id, name, asked: { ...asked, reGridId: id } })),
-      ]
-      return rows.map(({ id, name, asked }) => {
-        const found = personsFound(world, asked)
-        const [levelOne = 0, levelTwo = 0, levelThree = 0] = byLevel(found)
-        return {
-          region: id,
-          regionName: name,
-          allCount: found.length,
-          levelOne,
-          levelTwo,
-          levelThree,
-          hasRecord: found.filter(({ firstHelpTime }) => firstHelpTime).length,
-          hasResponsible: found.filter(({ responsiblePeopleList }) => responsiblePeopleList.length).length,
-        }
-      })
+    secretaryNeedHelpResidentAll({ regionCode: asked, ...conditions }, { world, org }) {
+      const regionCode = asked || org.regionCode
+      return rows
+        .count(world, personsFound(world, { ...conditions, regionCode }))
+        .places(regionCode)
+        .map(({ found, ...place }) => {
+          const [levelOne, levelTwo, levelThree] = byLevel(found)
+          return {
+            ...place,
+            allCount: found.total,
+            levelOne: levelOne!,
+            levelTwo: levelTwo!,
+            levelThree: levelThree!,
+            hasRecord: found.where(({ firstHelpTime }) => firstHelpTime).total,
+            hasResponsible: found.where(({ responsiblePeopleList }) => responsiblePeopleList.length).total,
+          }
+        })
     },
     secretaryNeedHelpResidentType({ helpTypeDetail: _, ...asked }, { world }) {
       const found = personsFound(world, asked)

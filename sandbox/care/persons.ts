@@ -20,6 +20,7 @@ export function personsFound(world: World, asked: Asked) {
   return needHelpPersons(world).filter(
     (person) =>
       (!regionCode || liesIn(person.regionCode, regionCode)) &&
+      (asked.currentLevel !== 'YES' || (person.regionCode === regionCode && !person.reGridId)) &&
       (!gridId || person.reGridId === gridId) &&
       (!name || person.name.includes(name)) &&
       (!mobile || person.mobile.includes(mobile)) &&

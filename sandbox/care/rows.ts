@@ -5,6 +5,7 @@ import { needHelpPersons } from './records'
 export default defineRows(needHelpPersons, {
   grid: 'reGridId',
   time: 'createdDate',
+  type: ({ levelId }) => levelId,
   isOf: ({ responsiblePeopleList }, unitId) =>
     responsiblePeopleList.some(({ targetOrgId }) => targetOrgId === unitId),
   search: {
@@ -12,12 +13,12 @@ export default defineRows(needHelpPersons, {
     words: ({ name, mobile }) => [name, mobile],
     found: ({ id, name, mobile, levelName, reGridName }) => ({ id, name, mobile, levelName, reGridName }),
   },
-  figures: (rows, thisMonth) => ({
-    need_help_resident: rows.length,
-    need_help_resident_month_add: thisMonth.length,
-    need_help_resident_type_2: rows.filter(({ detailSet }) => detailSet.some(({ id }) => id === PETITIONER))
-      .length,
-    no_help_resident: rows.filter(({ firstHelpTime }) => !firstHelpTime).length,
+  figures: (here) => ({
+    need_help_resident: here.total,
+    need_help_resident_month_add: here.current('month').total,
+    need_help_resident_type_2: here.where(({ detailSet }) => detailSet.some(({ id }) => id === PETITIONER))
+      .total,
+    no_help_resident: here.where(({ firstHelpTime }) => !firstHelpTime).total,
   }),
-  overview: (rows) => ({ helpAll: rows.length }),
+  overview: (here) => ({ helpAll: here.total }),
 })

@@ -1,25 +1,25 @@
 import { focusCase } from '@/features/cases/api'
-import type { CaseInf, CaseRegionRank } from '@/features/cases/records'
+import type { CaseRegionRank } from '@/features/cases/records'
 import { eventworkout } from '@/features/events/api'
 import { secretaryDataApi } from '@/features/statistics/api'
 import { inAreaOf } from '../prefecture/area'
 import { refuseKnown, reportPerson } from '../care/entries'
 import { grids } from '../grids/records'
 import { events } from '../events/records'
+import type { Counter } from '../machinery/counter'
 import type { TakenStep } from '../machinery/flow'
-import { organisations } from '../prefecture/organisations'
+import { regionFigures } from '../machinery/regionFigures'
 import { paged, play, refuse, type Who } from '../machinery/play'
 import { allRegions, liesIn } from '../prefecture/regions'
 import { timeText, type World } from '../machinery/world'
 import flow, { nodeOf, raise } from './flow'
 import { casesFound } from './query'
-import { alerts, cases, caseTypes, pushes, type Push } from './records'
+import { alerts, cases, caseTypes, pushes, type CaseRecord, type Push } from './records'
+import { watched } from './rows'
 
-/** Cases, or persons involved in them, by kind. */
-const casesOf = (found: CaseInf[], type: string) =>
-  found.filter(({ caseTypeValue }) => caseTypeValue === type)
-const peopleIn = (found: CaseInf[]) =>
-  found.reduce((sum, { caseInfPartyList }) => sum + caseInfPartyList.length, 0)
+/** How many persons are involved in cases. */
+const peopleIn = ({ rows }: Counter<CaseRecord>) =>
+  rows.reduce((sum, { caseInfPartyList }) => sum + caseInfPartyList.length, 0)
 
 const pushOf = (world: World, id: string) =>
   pushes(world).find((push) => push.id === id) ?? refuse('该推送不存在')
@@ -39,7 +39,7 @@ function nodes(taken: TakenStep<Push>[], { filter = '', page, limit }: Record<st
 export default [
   ...play(focusCase, {
     queryCaseList: (asked, who) =>
-      paged(casesFound(who, asked), { sorts: '-createdDate', page: asked.page, limit: asked.limit }),
+      paged(casesFound(who, asked).rows, { sorts: '-createdDate', page: asked.page, limit: asked.limit }),
     viewCaseDetail: ({ id }, { world }) =>
       cases(world).find((found) => found.id === id) ?? refuse('该案件不存在'),
     addCase(given, who) {
@@ -80,25 +80,24 @@ export default [
     },
 
     queryRankByXz: ({ code, limit }, who) =>
-      [...allRegions(who.world).values()]
-        .filter(({ id, level }) => level === 3 && liesIn(id, code))
-        .map(({ id, name }): CaseRegionRank => {
-          const found = casesFound(who, { happenRegionCode: id })
-          const [zaxxzs, djdo, gysh] = caseTypes.map(({ innerId }) => casesOf(found, innerId))
+      watched
+        .count(who.world)
+        .townships(code)
+        .slice(0, limit)
+        .map(({ code: regionCode, name: region, found }): CaseRegionRank => {
+          const [zaxxzs, djdo, gysh] = caseTypes.map(({ innerId }) => found.ofType(innerId))
           return {
-            region: name,
-            regionCode: id,
-            ajzs: found.length,
-            ajzsZaxxzs: zaxxzs!.length,
-            ajzsDjdo: djdo!.length,
-            ajzsGysh: gysh!.length,
+            region,
+            regionCode,
+            ajzs: found.total,
+            ajzsZaxxzs: zaxxzs!.total,
+            ajzsDjdo: djdo!.total,
+            ajzsGysh: gysh!.total,
             sarsZaxxzs: peopleIn(zaxxzs!),
             sarsDjdo: peopleIn(djdo!),
             sarsGysh: peopleIn(gysh!),
           }
-        })
-        .sort((a, b) => b.ajzs - a.ajzs)
-        .slice(0, limit),
+        }),
 
     queryCaseInfWarningList: ({ bizId }, { world }) => {
       const found = pushes(world).filter((push) => push.bizId === bizId)
@@ -171,31 +170,17 @@ export default [
 
   ...play(secretaryDataApi, {
     secretaryCaseInfAll({ regionCode, happenRegionCode: _, region: __, ...asked }, who) {
-      const { world, org } = who
-      const region = allRegions(world).get(regionCode || org.regionCode) ?? refuse('区划不存在')
-      // Below a village lie its grids.
-      const grids = [...organisations(world).values()].filter(
-        ({ id, properties, regionCode }) =>
-          properties === 5 && regionCode === region.id && (!asked.reGrid || asked.reGrid === id),
-      )
-      const areas = [
-        ...[region, ...region.children].map(({ id, name }) => ({ id, name, at: { happenRegionCode: id } })),
-        ...grids.map(({ id, name }) => ({ id, name, at: { happenRegionCode: region.id, reGrid: id } })),
-      ]
-      return areas.map(({ id, name, at }) => {
-        const found = casesFound(who, { ...asked, ...at })
-        const [zaxxzs, djdo, gysh] = caseTypes.map(({ innerId }) => casesOf(found, innerId))
+      const region = regionCode || who.org.regionCode
+      return regionFigures(region, who, casesFound(who, { ...asked, happenRegionCode: region }), (found) => {
+        const [zaxxzs, djdo, gysh] = caseTypes.map(({ innerId }) => found.ofType(innerId))
         return {
-          region: id,
-          regionName: name,
-          levelType: 'lowLevel',
-          allCaseCount: found.length,
+          allCaseCount: found.total,
           allPeopleCount: peopleIn(found),
-          zaxxzsCaseCount: zaxxzs!.length,
+          zaxxzsCaseCount: zaxxzs!.total,
           zaxxzsPeopleCount: peopleIn(zaxxzs!),
-          djdoCaseCount: djdo!.length,
+          djdoCaseCount: djdo!.total,
           djdoPeopleCount: peopleIn(djdo!),
-          gyshCaseCount: gysh!.length,
+          gyshCaseCount: gysh!.total,
           gyshPeopleCount: peopleIn(gysh!),
         }
       })

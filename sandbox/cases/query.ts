@@ -1,8 +1,6 @@
 import type { CaseListQuery } from '@/features/cases/api'
-import { inAreaOf } from '../prefecture/area'
-import { organisations } from '../prefecture/organisations'
-import { refuse, type Who } from '../machinery/play'
-import { cases } from './records'
+import type { Who } from '../machinery/play'
+import { watched } from './rows'
 
 export type Asked = { [Field in keyof CaseListQuery]?: string | undefined }
 
@@ -11,10 +9,9 @@ export function casesFound({ world, org }: Pick<Who, 'world' | 'org'>, asked: As
   const { caseTypeId, izReGrid, orgId, filter = '', partyKeySearch = '' } = asked
   const { happenTimeS, happenTimeE, createTimeS, createTimeE } = asked
   const region = asked.happenRegionCode || asked.regionCode || org.regionCode
-  const area =
-    org.properties === 5 ? org : (organisations(world).get(`org-${region}`) ?? refuse('区划不存在'))
+  const here = watched.count(world).in(org.properties === 5 ? org : region)
   const gridId = asked.reGrid || asked.happenGridId || asked.gridId
-  return inAreaOf(world, area, cases(world), 'happenGridId').filter(
+  return (asked.izOwnLevel === '0' ? here.own(region) : here).where(
     (found) =>
       (!caseTypeId || found.caseTypeValue === caseTypeId) &&
       (!gridId || found.happenGridId === gridId) &&

@@ -1,25 +1,24 @@
 import { defineRows } from '../machinery/rows'
 import { cases, homicides } from './records'
 
-const watched = defineRows(cases, {
+export const watched = defineRows(cases, {
   grid: 'happenGridId',
   time: 'createdDate',
-  figures: (rows) => ({ case_inf: rows.length }),
-  overview: (rows, today) => ({ caseAll: rows.length, caseDay: today.length }),
+  type: ({ caseTypeValue }) => caseTypeValue,
+  figures: (here) => ({ case_inf: here.total }),
+  overview: (here) => ({ caseAll: here.total, caseDay: here.current('day').total }),
 })
 
-const killings = defineRows(homicides, {
+export const killings = defineRows(homicides, {
   grid: 'happenGridId',
   time: 'createdDate',
-  figures(rows) {
-    const ofType = (type: number) => rows.filter(({ gridType }) => gridType === type).length
-    return {
-      homicide: rows.length,
-      grid_type_0_homicide: ofType(0),
-      grid_type_1_homicide: ofType(1),
-      grid_type_2_homicide: ofType(2),
-    }
-  },
+  type: ({ gridType }) => gridType,
+  figures: (here) => ({
+    homicide: here.total,
+    grid_type_0_homicide: here.ofType(0).total,
+    grid_type_1_homicide: here.ofType(1).total,
+    grid_type_2_homicide: here.ofType(2).total,
+  }),
 })
 
 export default [watched, killings]

@@ -1,12 +1,11 @@
 import type { DisputeQuery } from '@/features/disputes/records'
 import { secretaryDataApi } from '@/features/statistics/api'
 import { industryOf } from '../prefecture/industries'
-import { organisations } from '../prefecture/organisations'
 import { paged, play, type Who } from '../machinery/play'
-import { regionFigures, typeFigures } from '../machinery/regionFigures'
-import { liesIn } from '../prefecture/regions'
+import { asListed, regionFigures, typeFigures } from '../machinery/regionFigures'
 import type { World } from '../machinery/world'
-import { detailsOf, disputes, disputeTypes, type Dispute } from './records'
+import { detailsOf, disputeTypes, type Dispute } from './records'
+import rows from './rows'
 
 export type Conditions = { [Field in keyof DisputeQuery]?: string | undefined }
 
@@ -48,17 +47,11 @@ const concerns = (world: World, dispute: Dispute, word: string) =>
     ))
 
 /** The disputes of a region that fit; a grid's users see their grid. */
-function found({ partyKeySearch, industryUnit, status, ...query }: Conditions, { world, org }: Who) {
+function count({ partyKeySearch, industryUnit, status, ...query }: Conditions, { world, org }: Who) {
   const code = query.regionCode || org.regionCode
-  const reporters = new Set(
-    [...organisations(world).values()]
-      .filter(({ regionCode, properties }) => regionCode === code && properties !== 5)
-      .map(({ name }) => name),
-  )
-  return disputes(world).filter(
+  const here = rows.count(world).in(org.properties === 5 ? org : code)
+  return (query.izOwnLevel === '0' ? here.own(code) : here).where(
     (dispute) =>
-      (org.properties === 5 ? dispute.happenGridId === org.id : liesIn(dispute.happenRegionCode, code)) &&
-      (query.izOwnLevel !== '0' || reporters.has(dispute.orgName)) &&
       (!industryUnit || industryOf(dispute.orgName) === industryUnit) &&
       (!partyKeySearch || concerns(world, dispute, partyKeySearch)) &&
       // What has neither succeeded nor failed is under mediation, wherever it lies.
@@ -68,29 +61,15 @@ function found({ partyKeySearch, industryUnit, status, ...query }: Conditions, {
 
 /** A page of them. */
 export const inRegion = ({ page, limit, ...query }: Conditions, who: Who) =>
-  listed(found(query, who), { page, limit })
-
-const having = (rows: Dispute[], outcome: number) =>
-  rows.filter(({ flowStatus }) => flowStatus === outcome).length
+  listed(count(query, who).rows, { page, limit })
 
 export default play(secretaryDataApi, {
   secretaryDisputesAll: (query, who) =>
-    regionFigures(
-      query,
-      who,
-      (asked) => found(asked, who),
-      (rows) => ({
-        allCount: rows.length,
-        doingCount: having(rows, 1),
-        success: having(rows, 2),
-        fail: having(rows, 3),
-      }),
-    ),
-  secretaryDisputesType: (query, who) =>
-    typeFigures(
-      query,
-      disputeTypes,
-      (asked) => found(asked, who),
-      ({ type }) => type.innerId,
-    ),
+    regionFigures(query.regionCode, who, count(asListed(query), who), (found) => ({
+      allCount: found.total,
+      doingCount: found.inState(1).total,
+      success: found.inState(2).total,
+      fail: found.inState(3).total,
+    })),
+  secretaryDisputesType: (query, who) => typeFigures(disputeTypes, count(asListed(query), who)),
 })

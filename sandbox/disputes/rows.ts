@@ -4,6 +4,8 @@ import { disputes } from './records'
 export default defineRows(disputes, {
   grid: 'happenGridId',
   time: 'registDate',
+  type: ({ type }) => type.innerId,
+  state: ({ flowStatus }) => flowStatus,
   search: {
     type: 'disputes',
     words: ({ name, registNo, type }) => [name, registNo, type.text],
@@ -16,11 +18,11 @@ export default defineRows(disputes, {
       type: type.text,
     }),
   },
-  figures: (rows, thisMonth) => ({
-    disputes_all: rows.length,
-    disputes_fail: rows.filter(({ flowStatus }) => flowStatus === 3).length,
-    disputes_month_all: thisMonth.length,
-    disputes_month_finish: thisMonth.filter(({ flowStatus }) => flowStatus === 2).length,
+  figures: (here) => ({
+    disputes_all: here.total,
+    disputes_fail: here.inState(3).total,
+    disputes_month_all: here.current('month').total,
+    disputes_month_finish: here.current('month').inState(2).total,
   }),
-  overview: (rows, today) => ({ disputesAll: rows.length, disputesDay: today.length }),
+  overview: (here) => ({ disputesAll: here.total, disputesDay: here.current('day').total }),
 })

@@ -1,31 +1,25 @@
 import type { EventQuery } from '@/features/events/api'
 import { secretaryDataApi } from '@/features/statistics/api'
-import { inAreaOf } from '../prefecture/area'
 import { dictionaries } from '../directory/dictionaries'
 import { industryOf } from '../prefecture/industries'
-import { organisations } from '../prefecture/organisations'
 import { play, type Who } from '../machinery/play'
-import { regionFigures, typeFigures } from '../machinery/regionFigures'
-import { events, type StoredEvent } from './records'
+import { asListed, regionFigures, typeFigures } from '../machinery/regionFigures'
+import type { StoredEvent } from './records'
+import rows from './rows'
 
 type Conditions = { [Field in keyof EventQuery]?: string | undefined }
 
 export const mentions = ({ title, content }: StoredEvent, keyWord = '') => (title + content).includes(keyWord)
 
 /** The events of a region that fit; a grid's users see their grid. */
-export function found(query: Conditions, { world, org }: Who) {
+function count(query: Conditions, { world, org }: Who) {
   const code = query.regionCode || org.regionCode
-  const area = org.properties === 5 ? org : { id: '', properties: 1 as const, regionCode: code }
-  const isOwn = ({ sourceOrgId }: StoredEvent) => {
-    const { regionCode, properties } = organisations(world).get(sourceOrgId)!
-    return regionCode === code && properties !== 5
-  }
+  const here = rows.count(world).in(org.properties === 5 ? org : code)
   const is = (asked: string | undefined, value: string | number) => !asked || asked === String(value)
   const { keyWord, partyKeySearch, reportTimeS, reportTimeE } = query
-  return inAreaOf(world, area, events(world), 'happenGridId').filter(
+  return (query.izOwnLevel === '0' ? here.own(code) : here).where(
     (event) =>
       mentions(event, keyWord) &&
-      (query.izOwnLevel !== '0' || isOwn(event)) &&
       is(query.status, event.status) &&
       is(query.eventTypeCode, event.eventTypeCode) &&
       is(query.eventLevelCode, event.eventLevelCode) &&
@@ -42,26 +36,16 @@ export function found(query: Conditions, { world, org }: Who) {
   )
 }
 
-const having = (rows: StoredEvent[], state: number) => rows.filter(({ status }) => status === state).length
+export const found = (query: Conditions, who: Who) => count(query, who).rows
 
 export default play(secretaryDataApi, {
   secretaryEventAll: (query, who) =>
-    regionFigures(
-      query,
-      who,
-      (asked) => found(asked, who),
-      (rows) => ({
-        allCount: rows.length,
-        doingCount: having(rows, 2),
-        finish: having(rows, 0),
-        fileDone: having(rows, 3),
-      }),
-    ),
+    regionFigures(query.regionCode, who, count(asListed(query), who), (found) => ({
+      allCount: found.total,
+      doingCount: found.inState(2).total,
+      finish: found.inState(0).total,
+      fileDone: found.inState(3).total,
+    })),
   secretaryEventType: (query, who) =>
-    typeFigures(
-      query,
-      dictionaries.event_report_type!,
-      (asked) => found(asked, who),
-      ({ eventTypeCode }) => eventTypeCode,
-    ),
+    typeFigures(dictionaries.event_report_type!, count(asListed(query), who)),
 })

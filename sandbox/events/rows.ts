@@ -4,6 +4,8 @@ import { events } from './records'
 export default defineRows(events, {
   grid: 'happenGridId',
   time: 'reportTime',
+  type: ({ eventTypeCode }) => eventTypeCode,
+  state: ({ status }) => status,
   search: {
     type: 'eventReport',
     words: ({ title, content, eventType }) => [title, content, eventType],
@@ -16,6 +18,6 @@ export default defineRows(events, {
       reportTimeLong: new Date(reportTime).getTime(),
     }),
   },
-  figures: (rows) => ({ event_all: rows.length }),
-  overview: (rows, today) => ({ eventAll: rows.length, eventDay: today.length }),
+  figures: (here) => ({ event_all: here.total }),
+  overview: (here) => ({ eventAll: here.total, eventDay: here.current('day').total }),
 })

@@ -4,12 +4,10 @@ import { grids } from './records'
 export default defineRows(grids, {
   grid: 'id',
   time: 'createdDate',
-  figures: (rows) => ({
-    grid_type_02: rows.filter(({ gridType }) => gridType === 1).length,
-    grid_type_03: rows.filter(({ gridType }) => gridType === 2).length,
-  }),
-  overview(rows, today) {
-    const watched = (found: typeof rows) => found.filter(({ gridType }) => Number(gridType) > 0).length
-    return { gridAll: watched(rows), gridDay: watched(today) }
+  type: ({ gridType }) => Number(gridType),
+  figures: (here) => ({ grid_type_02: here.ofType(1).total, grid_type_03: here.ofType(2).total }),
+  overview(here) {
+    const watched = here.where(({ gridType }) => Number(gridType) > 0)
+    return { gridAll: watched.total, gridDay: watched.current('day').total }
   },
 })

@@ -4,5 +4,5 @@ import { helpRecords } from './records'
 export default defineRows(helpRecords, {
   grid: 'gridId',
   time: 'createdDate',
-  overview: (_, today) => ({ helpRecordDay: today.length }),
+  overview: (here) => ({ helpRecordDay: here.current('day').total }),
 })

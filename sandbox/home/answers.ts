@@ -4,7 +4,7 @@ import type { FocusFigures } from '@/features/home/records'
 import { todoKinds } from '@/features/home/todoKinds'
 import { mailroom } from '../office/mailroom'
 import { play, type Who } from '../machinery/play'
-import { domains } from '../machinery/rows'
+import { domains } from '../machinery/domains'
 import { todosOf } from './todos'
 
 const waiting = (who: Who, code: string) => todosOf(who).filter(({ bizCode }) => bizCode === code).length

@@ -1,5 +1,5 @@
 import { pfqjApi } from '@/features/law-outreach/api'
-import { tally } from '../prefecture/area'
+import { Counter } from '../machinery/counter'
 import { organisations } from '../prefecture/organisations'
 import { play } from '../machinery/play'
 import { allRegions, liesIn, regionTree } from '../prefecture/regions'
@@ -19,8 +19,8 @@ const region = (world: World, id: string) => ({ id, name: allRegions(world).get(
 
 export default play(pfqjApi, {
   getBriefReportListByRegion({ regionCode }, { world }) {
-    const found = briefs(world).filter((brief) => liesIn(brief.regionCode, regionCode))
-    return { ...region(world, regionCode), ...tally(world, found, 'createdDate') }
+    const found = new Counter(world, briefs(world), { time: 'createdDate' }).in(regionCode)
+    return { ...region(world, regionCode), ...found.totalAndToday }
   },
   queryPFDWByRegion({ regionCode }, { world }) {
     const staff = [...users(world).values()].filter(({ posts }) =>

@@ -1,19 +1,18 @@
 import type { RegionCount } from '@/features/statistics/records'
-import { organisations } from '../prefecture/organisations'
-import { refuse, type Who } from './play'
-import { allRegions } from '../prefecture/regions'
+import type { Counter } from './counter'
+import type { Who } from './play'
 
 /** What a figure is asked for: the conditions of its list, some under other names. */
 interface Asked {
   regionCode?: string | undefined
-  happenGridId?: string | undefined
   startTime?: string
   endTime?: string
-  /** "YES" counts only what the region's own level has reported. */
+  /** "YES" counts only what belongs to no region or grid below. */
   currentLevel?: string
 }
 
-const listQuery = <Query extends Asked>({ startTime, endTime, currentLevel, ...query }: Query) => ({
+/** The same conditions as the list sends them. */
+export const asListed = <Query extends Asked>({ startTime, endTime, currentLevel, ...query }: Query) => ({
   ...query,
   reportTimeS: startTime,
   reportTimeE: endTime,
@@ -21,47 +20,24 @@ const listQuery = <Query extends Asked>({ startTime, endTime, currentLevel, ...q
 })
 
 /**
- * Counts the records of a region, of its own level, and of each region or grid directly below it; users of a grid see
- * only theirs. `find` answers the lists too, so that each count is as long as its list.
+ * Figures of a region as a whole, of its own level, and of each region or grid directly below it, from what a query
+ * has found; users of a grid see only theirs.
  */
-export function regionFigures<Row, Counts extends object>(
-  query: Asked,
-  { world, org }: Who,
-  find: (query: ReturnType<typeof listQuery<Asked>>) => Row[],
-  count: (rows: Row[]) => Counts,
-) {
-  const code = query.regionCode || org.regionCode
-  const { name, children } = allRegions(world).get(code) ?? refuse('区划不存在')
-  const row = (region: string, regionName: string, place: Asked, levelType = ''): RegionCount & Counts => ({
-    region,
-    regionName,
-    levelType,
-    ...count(find(listQuery({ ...query, regionCode: code, ...place }))),
-  })
-  if (org.properties === 5) return [row(org.id, org.name, {}, 'lowLevel')]
-  const grids = [...organisations(world).values()].filter(
-    ({ id, parentId, properties }) =>
-      properties === 5 && parentId === `org-${code}` && (!query.happenGridId || id === query.happenGridId),
-  )
-  return [
-    row(code, name, {}, 'lowLevel'),
-    row(code, name, { currentLevel: 'YES' }, 'currentLevel'),
-    ...children.map(({ id, name }) => row(id, name, { regionCode: id })),
-    ...grids.map(({ id, name }) => row(id, name, { happenGridId: id })),
-  ]
+export function regionFigures<Row extends object, Counts extends object>(
+  regionCode: string | undefined,
+  { org }: Who,
+  found: Counter<Row>,
+  count: (found: Counter<Row>) => Counts,
+): (RegionCount & Counts)[] {
+  if (org.properties === 5)
+    return [{ region: org.id, regionName: org.name, levelType: 'lowLevel', ...count(found) }]
+  return found
+    .places(regionCode || org.regionCode)
+    .map(({ found, ...place }) => ({ ...place, ...count(found) }))
 }
 
-/** The same by type, in the order of their dictionary. */
-export function typeFigures<Row>(
-  query: Asked,
+/** Figures by type, in the order of their dictionary. */
+export const typeFigures = <Row extends object>(
   types: { innerId: string; text: string }[],
-  find: (query: ReturnType<typeof listQuery<Asked>>) => Row[],
-  typeOf: (row: Row) => string,
-) {
-  const rows = find(listQuery(query))
-  return types.map(({ innerId, text: name }) => ({
-    innerId,
-    name,
-    ct: rows.filter((row) => typeOf(row) === innerId).length,
-  }))
-}
+  found: Counter<Row>,
+) => types.map(({ innerId, text: name }) => ({ innerId, name, ct: found.ofType(innerId).total }))

@@ -1,22 +1,21 @@
 import type { FocusFigures } from '@/features/home/records'
 import type { SearchHit } from '@/features/search/records'
 import type { LiveOverview } from '@/features/statistics/records'
-import { inAreaOf, regionOfRow } from '../prefecture/area'
+import { regionOfRow } from '../prefecture/area'
 import type { Organisation } from '../prefecture/organisations'
-import { timeText, type World } from './world'
+import { Counter, type Measures } from './counter'
+import type { World } from './world'
 
-interface RowsOptions<Row> {
-  /** The field with the id of the grid that a record belongs to, and the one that tells when it came. */
+interface RowsOptions<Row extends object> extends Measures<Row> {
   grid: keyof Row
-  time: keyof Row
   /** How the search finds a record, and what it answers of it. */
   search?: { type: SearchHit['type']; words: (row: Row) => string[]; found: (row: Row) => object }
-  /** What dashboards watch of an area's records, and of those that came this month. */
-  figures?: (rows: Row[], thisMonth: Row[]) => Partial<FocusFigures>
+  /** What dashboards watch of an area's records. */
+  figures?: (here: Counter<Row>) => Partial<FocusFigures>
   /** Whether a member unit answers for a record; its dashboard counts only those. */
   isOf?: (row: Row, unitId: string) => boolean
-  /** The same for the overview of a region, where today counts. */
-  overview?: (rows: Row[], today: Row[]) => Partial<LiveOverview>
+  /** What the overview of a region tells of its records. */
+  overview?: (here: Counter<Row>) => Partial<LiveOverview>
 }
 
 /**
@@ -24,17 +23,16 @@ interface RowsOptions<Row> {
  * that its lists show.
  */
 export function defineRows<Row extends object>(all: (world: World) => Row[], options: RowsOptions<Row>) {
-  const { grid, time, search, figures, isOf, overview } = options
-  /** The records of an area, and those of the present month (7 characters) or day (10). */
-  function count(world: World, org: Organisation, period: 7 | 10) {
-    const here = inAreaOf(world, org, all(world), grid)
-    const rows = isOf && org.properties === 6 ? here.filter((row) => isOf(row, org.id)) : here
-    const now = timeText(world.now()).slice(0, period)
-    return [rows, rows.filter((row) => String(row[time]).startsWith(now))] as const
-  }
+  const { grid, search, figures, isOf, overview } = options
+  /** Counts all records, or those that a query has found. */
+  const count = (world: World, rows = all(world)) => new Counter(world, rows, options)
   return {
-    figures: (world: World, org: Organisation) => figures?.(...count(world, org, 7)) ?? {},
-    overview: (world: World, org: Organisation) => overview?.(...count(world, org, 10)) ?? {},
+    count,
+    figures(world: World, org: Organisation) {
+      const here = count(world).in(org)
+      return figures?.(isOf && org.properties === 6 ? here.where((row) => isOf(row, org.id)) : here) ?? {}
+    },
+    overview: (world: World, regionCode: string) => overview?.(count(world).in(regionCode)) ?? {},
     /** What the search knows of the records. */
     entries: (world: World) =>
       search
@@ -48,9 +46,3 @@ export function defineRows<Row extends object>(all: (world: World) => Row[], opt
         : [],
   }
 }
-
-/** What every domain hands out. */
-type Rows = ReturnType<typeof defineRows>
-export const domains = Object.values(
-  import.meta.glob<Rows | Rows[]>(['../*/rows.ts', '!../machinery/*'], { eager: true, import: 'default' }),
-).flat()

@@ -1,5 +1,5 @@
 import { workReportApi } from '@/features/news/api'
-import { tally } from '../prefecture/area'
+import { Counter } from '../machinery/counter'
 import { paged, play } from '../machinery/play'
 import { allRegions, liesIn } from '../prefecture/regions'
 import { defineRecords, timeText } from '../machinery/world'
@@ -29,9 +29,5 @@ export default play(workReportApi, {
       page,
     ),
   queryStaticByRegion: ({ regionCode }, { world }) =>
-    tally(
-      world,
-      workReports(world).filter((report) => liesIn(report.regionCode, regionCode)),
-      'reporterDate',
-    ),
+    new Counter(world, workReports(world), { time: 'reporterDate' }).in(regionCode).totalAndToday,
 })

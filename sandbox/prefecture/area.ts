@@ -1,23 +1,19 @@
 import type { CurrentOrg } from '@/backend/records'
 import { organisations } from './organisations'
 import { liesIn } from './regions'
-import { timeText, type World } from '../machinery/world'
+import type { World } from '../machinery/world'
 
-type Area = Pick<CurrentOrg, 'id' | 'properties' | 'regionCode'>
+export type Area = Pick<CurrentOrg, 'id' | 'properties' | 'regionCode'>
 
 /** Where a record belongs: in its grid, or without one in a region of its own. */
-export const regionOfRow = <Row extends object>(world: World, row: Row, grid: keyof Row) =>
-  organisations(world).get(String(row[grid]))?.regionCode ?? (row as { regionCode?: string }).regionCode ?? ''
+export const regionOfRow = <Row extends object>(world: World, row: Row, grid?: keyof Row) =>
+  (grid && organisations(world).get(String(row[grid]))?.regionCode) ??
+  (row as { regionCode?: string }).regionCode ??
+  ''
 
 /** The records that an organisation looks after; `grid` names their field with the grid's id. */
-export function inAreaOf<Row extends object>(world: World, area: Area, rows: Row[], grid: keyof Row) {
+export function inAreaOf<Row extends object>(world: World, area: Area, rows: Row[], grid?: keyof Row) {
   // A grid member has one grid, all others a region.
-  if (area.properties === 5) return rows.filter((row) => row[grid] === area.id)
+  if (grid && area.properties === 5) return rows.filter((row) => row[grid] === area.id)
   return rows.filter((row) => liesIn(regionOfRow(world, row, grid), area.regionCode))
-}
-
-/** How many records there are, and how many of them today brought; `time` names the field that tells. */
-export function tally<Row>(world: World, rows: Row[], time: keyof Row) {
-  const today = timeText(world.now()).slice(0, 10)
-  return { total: rows.length, today: rows.filter((row) => String(row[time]).startsWith(today)).length }
 }

@@ -4,6 +4,6 @@ import { renovationTasks } from './records'
 export default defineRows(renovationTasks, {
   grid: 'gridId',
   time: 'startTime',
-  figures: (rows) => ({ grid_record: rows.length }),
-  overview: (rows) => ({ taskMainAll: rows.length }),
+  figures: (here) => ({ grid_record: here.total }),
+  overview: (here) => ({ taskMainAll: here.total }),
 })

@@ -3,7 +3,7 @@ import type { FoundUser, SearchHit } from '@/features/search/records'
 import { organisations } from '../prefecture/organisations'
 import { play, type Who } from '../machinery/play'
 import { liesIn } from '../prefecture/regions'
-import { domains } from '../machinery/rows'
+import { domains } from '../machinery/domains'
 import { users } from '../prefecture/users'
 import type { World } from '../machinery/world'
 

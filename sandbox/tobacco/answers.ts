@@ -1,7 +1,7 @@
 import { tobaccoHomeApi } from '@/features/home/api'
 import type { TobaccoStat } from '@/features/home/records'
 import { tobaccoHandleApi, tobaccoPermitApi, tobaccoSuperviseApi } from '@/features/tobacco/api'
-import { tally } from '../prefecture/area'
+import { Counter } from '../machinery/counter'
 import { paged, play, type Who } from '../machinery/play'
 import { liesIn } from '../prefecture/regions'
 import { timeText } from '../machinery/world'
@@ -33,31 +33,35 @@ export default [
   }),
   ...play(tobaccoHomeApi, {
     getHomePageStat(_, who) {
-      const news = (column: string) =>
-        tally(
-          who.world,
-          tobaccoNews(who.world).filter((item) => item.column === column),
-          'createdDate',
-        )
-      const reports = (code: string) =>
-        tally(
-          who.world,
-          here(tobaccoReports(who.world), who).filter((report) => report.bizCategoryCode === code),
-          'createdDate',
-        )
+      const { world, org } = who
+      const news = new Counter(world, tobaccoNews(world), {
+        time: 'createdDate',
+        type: ({ column }) => column,
+      })
+      const reports = new Counter(world, tobaccoReports(world), {
+        time: 'createdDate',
+        type: ({ bizCategoryCode }) => bizCategoryCode,
+      }).in(org.regionCode)
       const figures = {
-        zcfg: news('zcfg'),
-        yczx: news('yczx'),
-        zx: reports('01'),
-        ts: reports('02'),
-        jb: reports('03'),
-        jy: reports('04'),
+        zcfg: news.ofType('zcfg'),
+        yczx: news.ofType('yczx'),
+        zx: reports.ofType('01'),
+        ts: reports.ofType('02'),
+        jb: reports.ofType('03'),
+        jy: reports.ofType('04'),
       }
       return Object.fromEntries(
-        Object.entries(figures).flatMap(([name, { total, today }]) => [
-          [`${name}Count`, total],
-          [`${name}New`, today],
-        ]),
+        Object.entries(figures).flatMap(
+          ([
+            name,
+            {
+              totalAndToday: { total, today },
+            },
+          ]) => [
+            [`${name}Count`, total],
+            [`${name}New`, today],
+          ],
+        ),
       ) as unknown as TobaccoStat
     },
     queryHandleListNotPage: (_, who) => open(who).map(({ id, ...report }) => ({ ...report, flowNo: id })),

@@ -37,6 +37,8 @@ export interface PersonQuery extends Partial<PageQuery> {
   /** 0: in the ledger. */
   status?: 0
   regionCode?: string | undefined
+  /** "YES": only who belongs to the region itself and to no grid or region below it. */
+  currentLevel?: string | undefined
   name?: string | undefined
   /** Part of the name, the mobile number or the identity number. */
   searchKey?: string | undefined

@@ -22,6 +22,8 @@ export interface CaseListQuery extends Partial<PageQuery> {
   caseTypeId?: Text
   happenRegionCode?: Text
   regionCode?: Text
+  /** 0: only what belongs to the region itself and to none below it. */
+  izOwnLevel?: 0 | 1
   /** 0 in a grid, 1 in none. */
   izReGrid?: Text
   happenTimeS?: Text

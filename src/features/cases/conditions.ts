@@ -7,6 +7,8 @@ import { kindOf } from './kinds'
 export type CaseConditions = {
   happenRegionCode: string
   region: string
+  /** "YES": only what belongs to the region itself and to none below it. */
+  currentLevel: string
   reGrid: string
   reGridName: string
   happenTimeS: string
@@ -27,7 +29,7 @@ export const caseCriteria: Criterion<CaseConditions>[] = [
     placeholder: '请选择行政区划',
     field: 'happenRegionCode',
     name: 'region',
-    empties: ['reGrid', 'reGridName'],
+    empties: ['currentLevel', 'reGrid', 'reGridName'],
   },
   gridCriterion({
     label: '案发网格',

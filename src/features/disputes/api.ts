@@ -1,6 +1,7 @@
 import { defineApi, get, post } from '@/backend/api'
 import type { PagedReply } from '@/backend/envelope'
 import type { Party, RegionNode, TimelineEntry } from '@/backend/records'
+import type { PeriodCompare } from '@/features/statistics/records'
 import type {
   Assignment,
   DisputeDetail,
@@ -13,7 +14,6 @@ import type {
   HandlingEnvelope,
   IntakeEnvelope,
   MediateRecord,
-  MonthOnMonth,
   NodeDetail,
   TargetOrg,
   TargetOrgNode,
@@ -65,7 +65,7 @@ export const disputesApi = defineApi('loginJCZL', {
   getDoneList: get<DisputeQuery, DisputePage>(`${info}/list/yiban`),
   /** What waits for a leader's approval. */
   getDaishenpiList: get<DisputeQuery, PagedReply<DisputeTodoRow>>(`${info}/list/daishenpi`),
-  getDisputesDataMonthOnMonth: get<{ regionCode: string }, MonthOnMonth>(
+  getDisputesDataMonthOnMonth: get<{ regionCode: string }, PeriodCompare>(
     '/command-centre/disputes-data/:regionCode/month-on-month',
   ),
 

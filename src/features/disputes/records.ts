@@ -229,19 +229,6 @@ export interface TargetOrgNode extends TargetOrg {
   parentOrg: { id: string } | null
 }
 
-/** Figures of a region with the change against the time before. */
-export interface MonthOnMonth {
-  today: number
-  yesterday: number
-  dayRatio: number | string
-  thisWeek: number
-  lastWeek: number
-  weekRatio: number | string
-  thisMonth: number
-  lastMonth: number
-  monthRatio: number | string
-}
-
 /** Somebody who can get a step, with his organisation. */
 export interface TargetUser {
   targetUserId: string

@@ -48,9 +48,7 @@ export interface RegionResidentCount {
 }
 
 /** Persons needing help of a region, in all and by class. A grid stands in `region` with the id of its organisation. */
-export interface NeedHelpRegionStat {
-  region: string
-  regionName: string
+export interface NeedHelpRegionStat extends RegionCount {
   allCount: number | string
   levelOne: number | string
   levelTwo: number | string
@@ -61,10 +59,7 @@ export interface NeedHelpRegionStat {
 }
 
 /** Cases of the three watched kinds and persons involved in them, in all and by kind. */
-export interface CaseRegionCount {
-  region: string
-  regionName: string
-  levelType: 'lowLevel' | 'currentLevel'
+export interface CaseRegionCount extends RegionCount {
   allCaseCount: number | string
   allPeopleCount: number | string
   /** 寻衅滋事 */
@@ -109,4 +104,17 @@ export interface LiveOverview {
   helpRecordDay: number
   /** Grid renovation tasks. */
   taskMainAll: number
+}
+
+/** What the present day, week and month brought beside those before, with the change in percent. */
+export interface PeriodCompare {
+  today: number
+  yesterday: number
+  dayRatio: number | string
+  thisWeek: number
+  lastWeek: number
+  weekRatio: number | string
+  thisMonth: number
+  lastMonth: number
+  monthRatio: number | string
 }

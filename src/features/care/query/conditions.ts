@@ -4,7 +4,7 @@ import { detailOptions, levelOptions } from '../useClassification'
 
 /** What persons needing help are looked for by; an empty text means all. */
 export type PersonConditions = Record<
-  | ('regionCode' | 'region')
+  | ('regionCode' | 'region' | 'currentLevel')
   | ('reGridId' | 'reGridName')
   | ('helpLevel' | 'helpLevelName')
   | ('helpTypeDetail' | 'helpTypeDetailName')
@@ -25,7 +25,7 @@ export const personCriteria: Criterion<PersonConditions>[] = [
     placeholder: '请选择行政区划',
     field: 'regionCode',
     name: 'region',
-    empties: ['reGridId', 'reGridName'],
+    empties: ['currentLevel', 'reGridId', 'reGridName'],
   },
   gridCriterion({
     label: '所属网格',

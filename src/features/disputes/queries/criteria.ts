@@ -6,7 +6,7 @@ import type { Criterion } from '@/ui/criteria'
 export interface DisputeConditions {
   regionCode: string
   region: string
-  /** "YES": only what the region's own level has reported. */
+  /** "YES": only what belongs to the region itself and to none below it. */
   currentLevel: string
   happenGridId: string
   happenGridName: string

@@ -108,10 +108,10 @@ const groupOfSeized = (path: string) =>
 
 export const seizedPersonApi = defineApi('loginQBGF', {
   /** With `filter` alone it searches everywhere, for somebody who has been entered before. */
-  queryVerifyPersonList: get<
-    Partial<Omit<ReportQuery, 'regionCode'>> & { hjRegionCode?: string },
-    PagedReply<SeizedPersonRow>
-  >('/biz/strong-border/cjry-info/query-page', shared),
+  queryVerifyPersonList: get<Partial<ReportQuery> & { hjRegionCode?: string }, PagedReply<SeizedPersonRow>>(
+    '/biz/strong-border/cjry-info/query-page',
+    shared,
+  ),
   addVerifyPerson: post<NewSeizedPerson>('/biz/strong-border/cjry-info/entry-info'),
   viewVerifyPersonDetail: get<{ id: string }, SeizedPerson>('/biz/strong-border/cjry-info/view/:id', shared),
 

@@ -33,7 +33,7 @@ export interface ReportQuery extends PageQuery {
   endTime?: string
 }
 /** What figures are asked for; without a region they are those of the caller's. */
-export type FigureQuery = Pick<ReportQuery, 'regionCode' | 'startTime' | 'endTime'>
+export type FigureQuery = Partial<Omit<ReportQuery, 'userId' | 'filter'>>
 
 export interface NamedCount {
   name: string

@@ -10,7 +10,10 @@ afterAll(() => browser?.close())
  * with `null` nobody has signed in on it yet.
  */
 export async function takePhone(address = '', account: string | null = ''): Promise<Page> {
-  browser ??= await chromium.launch({ executablePath: process.env.CHROMIUM || '/usr/bin/chromium' })
+  browser ??= await chromium.launch({
+    executablePath: process.env.CHROMIUM || '/usr/bin/chromium',
+    args: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'],
+  })
   const context = await browser.newContext({
     viewport: { width: 390, height: 844 },
     hasTouch: true,

@@ -1,9 +1,11 @@
 import { screen } from '@testing-library/vue'
 import { onTestFinished, vi } from 'vitest'
+import { navigateToDesignatedConversation, SessionType } from '@/features/messaging'
 import { signOutMessaging, tryLogin } from '@/features/messaging/session'
 import type { Socket } from '@/kit/messaging/connection'
 import { openApp } from './app'
-import { dialSandbox } from './messaging'
+import { userByRole } from '@sandbox/prefecture/users'
+import { dialSandbox, imIdOf, startPhone } from './messaging'
 
 /** The whole app on its Messages tab, signed in to messaging; `sockets` are its lines to the server. */
 export async function openMessages() {
@@ -20,4 +22,15 @@ export async function openMessages() {
   await tryLogin()
   await screen.findByText('平安建设工作群')
   return { world, user, sockets }
+}
+
+/** The app in a chat with a colleague, who has a phone of his own. */
+export async function openChat() {
+  const { world, user, sockets } = await openMessages()
+  const colleague = userByRole(world, 'wg_02')
+  const phone = startPhone(world)
+  await phone.signIn(colleague)
+  await navigateToDesignatedConversation(imIdOf(colleague), SessionType.Single)
+  const input = await screen.findByRole('textbox')
+  return { world, user, colleague, phone, sockets, input }
 }

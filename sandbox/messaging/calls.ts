@@ -1,6 +1,6 @@
 import { SendMessageFailedType } from '@/kit/messaging/codes'
 import type { ConnectData, Invitation, InvitationData } from '@/kit/messaging/records'
-import { createToken } from '../machinery/tokens'
+import { createToken, type Claim } from '../machinery/tokens'
 import { signal } from './reports'
 import { memberOf } from './rights'
 import {
@@ -15,11 +15,18 @@ import {
 } from './state'
 
 /** Where the rooms of calls are, and how long a phone rings at most. */
-const LIVE_URL = '/tessar-im-live'
+export const LIVE_URL = '/tessar-im-live'
 const RINGING_SECONDS = 60
+/** Milliseconds in which a phone may come back to a room after a broken line. */
+const LONGEST_CALL = 12 * 3_600_000
+
+const ROOM = 'room '
+/** The room that a token lets into. */
+export const roomOfToken = (claim: Claim) =>
+  claim.for.startsWith(ROOM) ? claim.for.slice(ROOM.length) : undefined
 
 function connectData(im: Messaging, { info }: Person, { roomID }: Invitation): ConnectData {
-  const token = createToken({ for: `room ${roomID}`, userId: info.userID, end: im.now() + 3_600_000 })
+  const token = createToken({ for: ROOM + roomID, userId: info.userID, end: im.now() + LONGEST_CALL })
   return { liveURL: LIVE_URL, token, busyLineUserIDList: null }
 }
 
@@ -28,16 +35,27 @@ const isBusy = (im: Messaging, person: Person) =>
   [...im.calls].some(({ by, waiting }) => by === person || waiting.has(person)) ||
   (person.lines.size > 0 && [...im.talks.values()].some((people) => people.has(person)))
 
-/** The room of a call tells here who has left it. Between two the call is over with the first who goes. */
+function cancel({ invitation, by, waiting, end }: Call) {
+  end()
+  signal(waiting, 'onInvitationCancelled', { invitation, opUserID: by.info.userID })
+}
+
+/**
+ * The room of a call tells here who has left it. Between two the call is over with the first who goes; where nobody
+ * is left, no phone goes on ringing.
+ */
 export function hangUp(im: Messaging, roomID: string, person: Person) {
   const people = im.talks.get(roomID)
   if (!people?.delete(person)) return
-  if (!people.size || !im.groups.has(roomID)) im.talks.delete(roomID)
+  if (people.size && im.groups.has(roomID)) return
+  im.talks.delete(roomID)
+  for (const call of im.calls) if (call.invitation.roomID === roomID) cancel(call)
 }
 
 /** Nobody talks in two rooms: whoever goes on to another call, or starts the app anew, has left the one before. */
 export function leaveCalls(im: Messaging, person: Person, but = '') {
   for (const roomID of im.talks.keys()) if (roomID !== but) hangUp(im, roomID, person)
+  for (const call of im.calls) if (call.by === person && call.invitation.roomID !== but) cancel(call)
 }
 
 function enter(im: Messaging, roomID: string, person: Person) {
@@ -120,7 +138,6 @@ export const callAnswers = {
       ({ by, invitation: sent }) => by === me && sent.roomID === invitation.roomID,
     )
     if (!call) return refuse('通话已结束')
-    call.end()
-    signal(call.waiting, 'onInvitationCancelled', { invitation: call.invitation, opUserID: me.info.userID })
+    cancel(call)
   },
 } satisfies Answers

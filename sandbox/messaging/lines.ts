@@ -9,7 +9,7 @@ import { friendAnswers } from './friends'
 import { groupAnswers } from './groupAnswers'
 import { messageAnswers } from './messages'
 import { friendInfo, peopleAnswers } from './people'
-import { catchUp } from './reports'
+import { catchUp, tellOutcomes } from './reports'
 import { messaging } from './messaging'
 import { findPerson, refuse, type Answers, type Line, type Messaging, type Person } from './state'
 
@@ -100,6 +100,7 @@ export function openLine(world: World, send: (frame: ServerFrame) => void, close
       send({ snapshot: snapshotFor(im, me), world: im.id, position: line.position })
     }
     send({ welcome: true, now: world.now() })
+    if (!given.isStart) tellOutcomes(line, me)
   }
 
   async function answer({ id, method, args }: Extract<ClientFrame, { id: string }>): Promise<ServerFrame> {

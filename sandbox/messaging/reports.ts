@@ -29,6 +29,19 @@ export const report: Report = (to, event, record) => {
 
 /** Tells the phones that are connected now of something that is over in a moment. */
 export const signal: Report = (to, event, record, except) => {
-  for (const { lines } of each(to))
-    for (const line of lines) if (line !== except) line.send({ changes: [{ event, record } as Change] })
+  const change = { event, record } as Change
+  for (const person of each(to)) {
+    for (const line of person.lines) if (line !== except) line.send({ changes: [change] })
+    if (/^onInvit/.test(event)) person.outcomes.push({ change, at: Date.now(), device: except?.device })
+  }
+}
+
+/** Milliseconds in which a call still waits for its outcome. */
+const RECENT = 60_000
+
+/** A phone whose line broke while it rang hears what became of the call. */
+export function tellOutcomes(line: Line, person: Person) {
+  person.outcomes = person.outcomes.filter(({ at }) => Date.now() - at < RECENT)
+  const missed = person.outcomes.filter(({ device }) => device !== line.device)
+  if (missed.length) line.send({ changes: missed.map(({ change }) => change) })
 }

@@ -74,6 +74,8 @@ export interface Person {
   /** Everything that ever changed for him, in order. */
   changes: Change[]
   lines: Set<Line>
+  /** What became of calls lately, for phones that were away: all but the one on which it happened. */
+  outcomes: { change: Change; at: number; device?: string }[]
   /** The newest sign-in on each platform; its token's end tells newer from older. */
   signIns: Map<number, { device: string; end: number }>
   /** Answers given lately, for questions that are repeated after a broken connection. */
@@ -115,6 +117,7 @@ export function createPerson(userID: string, nickname: string, more: Partial<rec
     conversations: new Map(),
     changes: [],
     lines: new Set(),
+    outcomes: [],
     signIns: new Map(),
     answered: new Map(),
   }

@@ -38,6 +38,13 @@ export const settings = {
     /** The kind of object storage that the messaging server uses for files. */
     objectStorage: env.VITE_IM_OBJECT_STORAGE ?? 'server',
   },
+  calls: {
+    /**
+     * STUN and TURN servers over which phones on two mobile networks reach each other, as JSON text:
+     * `[{"urls": "turn:turn.example.org", "username": "…", "credential": "…"}]`.
+     */
+    iceServers: JSON.parse(env.VITE_ICE_SERVERS ?? '[]') as RTCIceServer[],
+  },
   /** Clients that the sign-in calls of a backend accept, with their secrets. */
   clients: {
     'wechat-worker': env.VITE_WORKER_CLIENT_SECRET ?? '5e27b3c1-9d8a-4f60-8c42-1b7e0d95a3f8',

@@ -1,25 +1,50 @@
 let audio: AudioContext | undefined
 
-/** Two short notes, as [frequency, start, end] in hertz and seconds. */
-const notes = [
-  [880, 0, 0.18],
-  [1319, 0.14, 0.5],
-] as const
+/** Notes as [frequency, start, end] in hertz and seconds. */
+const tunes = {
+  /** Something new. */
+  message: [
+    [880, 0, 0.18],
+    [1319, 0.14, 0.5],
+  ],
+  /** Somebody calls. */
+  incoming: [
+    [659, 0, 0.3],
+    [784, 0.25, 0.55],
+    [988, 0.5, 0.8],
+    [784, 0.75, 1.3],
+  ],
+  /** The other phone rings. */
+  outgoing: [[450, 0, 1]],
+} as const
+type Tune = keyof typeof tunes
 
-/** Rings once for something new. Browsers keep silent until the user has touched the page. */
-export async function ring() {
+/** Rings once, by default for something new. Browsers keep silent until the user has touched the page. */
+export async function ring(tune: Tune = 'message') {
   if (!globalThis.AudioContext || navigator.userActivation?.hasBeenActive === false) return
-  audio ??= new AudioContext()
-  await audio.resume()
-  for (const [frequency, start, end] of notes) {
-    const note = new OscillatorNode(audio, { frequency })
-    const volume = new GainNode(audio, { gain: 0 })
-    const now = audio.currentTime
+  const context = (audio ??= new AudioContext())
+  await context.resume()
+  for (const [frequency, start, end] of tunes[tune]) {
+    const note = new OscillatorNode(context, { frequency })
+    const volume = new GainNode(context, { gain: 0 })
+    const now = context.currentTime
     volume.gain.setValueAtTime(0, now + start)
     volume.gain.linearRampToValueAtTime(0.3, now + start + 0.01)
     volume.gain.exponentialRampToValueAtTime(0.001, now + end)
-    note.connect(volume).connect(audio.destination)
+    note.connect(volume).connect(context.destination)
     note.start(now + start)
     note.stop(now + end)
+  }
+}
+
+/** Rings again and again until the returned function is called, which ends it in the middle of a note. */
+export function keepRinging(tune: Tune) {
+  const again = () => void ring(tune).catch(console.warn)
+  const ringing = setInterval(again, 3000)
+  again()
+  return () => {
+    clearInterval(ringing)
+    void audio?.close()
+    audio = undefined
   }
 }

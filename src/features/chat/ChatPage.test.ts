@@ -11,22 +11,11 @@ import {
   store,
 } from '@/features/messaging'
 import { nativeEvents } from '@/kit/native'
-import { answer, goBack, pressBack, routeOf, stack, topPage } from '@/kit/pages'
-import { openMessages } from '@test/chats'
+import { answer, goBack, pressBack, stack, topPage } from '@/kit/pages'
+import { openChat } from '@test/chats'
 import { imIdOf, startPhone, type TestPhone } from '@test/messaging'
 import { createRandom } from '@sandbox/machinery/random'
 import { userByRole } from '@sandbox/prefecture/users'
-
-/** The app in a chat with a colleague, who has a phone of his own. */
-async function openChat() {
-  const { world, user, sockets } = await openMessages()
-  const colleague = userByRole(world, 'wg_02')
-  const phone = startPhone(world)
-  await phone.signIn(colleague)
-  await navigateToDesignatedConversation(imIdOf(colleague), SessionType.Single)
-  const input = await screen.findByRole('textbox')
-  return { world, user, colleague, phone, sockets, input }
-}
 
 async function write(input: HTMLElement, text: string) {
   input.textContent = text
@@ -249,16 +238,7 @@ test('a text that was begun waits in its chat, and in none that is opened over i
 
 const CALL_PAGE = '/pages/common/livePage/index'
 
-test('nobody is called as long as the page for calls is being built', async () => {
-  const { phone } = await openChat()
-  await fireEvent.click(screen.getByLabelText('语音通话'))
-  await screen.findByText('该功能正在建设中')
-  expect(topPage()!.path).toBe(CALL_PAGE)
-  expect(phone.told('onReceiveNewInvitation')).toEqual([])
-})
-
 test('a call opens its page, unless the other one is talking', async () => {
-  delete routeOf(CALL_PAGE)!.isMissing
   const { world, user, colleague, phone } = await openChat()
   const third = startPhone(world)
   await third.signIn(userByRole(world, 'wg_01'))

@@ -1,4 +1,6 @@
-import { openPage, packed, topPage } from '@/kit/pages'
+import { stack } from '@/kit/pages'
+import { push } from '@/kit/push'
+import { CALL_PAGE, loadCallPage, openCallPage } from './callPage'
 import { compatibleAPI, IMMethods, uuidv4 } from './compatibleIM'
 import type { GroupMemberInfo, InvitationData, PublicInfo } from './records'
 
@@ -20,13 +22,13 @@ async function callerOf({ invitation: { groupID }, opUserID }: InvitationData) {
 /** Opens the call page for an invitation, unless the user has a call open or nobody knows who calls. */
 export async function rtcInvitationHandler(data: InvitationData) {
   const { groupID, inviteeUserIDList } = data.invitation
+  await loadCallPage().catch(console.warn)
   const invited = inviteeUserIDList.slice(0, SHOWN_MEMBERS)
   const memberList = groupID ? await membersOf(groupID, invited).catch(() => []) : []
   const participant = data.participant ?? (await callerOf(data).catch(console.warn))
-  if (!participant || topPage()?.path.includes('livePage')) return
-  openPage('/pages/common/livePage/index', {
-    isCalled: true,
-    invitationData: packed({ ...data, participant }),
-    memberList: packed(memberList),
-  })
+  if (!participant || stack.pages.some(({ path }) => path === CALL_PAGE)) return
+  openCallPage({ ...data, participant }, { isCalled: true, memberList })
+  const { nickname = '' } = participant.groupMemberInfo ?? participant.userInfo ?? {}
+  const media = data.invitation.mediaType === 'video' ? '视频通话' : '语音通话'
+  push.show(nickname, `邀请你进行${media}`).catch(console.warn)
 }

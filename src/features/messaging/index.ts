@@ -12,8 +12,10 @@ export {
   uuidv4,
 } from './compatibleIM'
 export * from './imConstants'
+export { isCallOpen } from './callPage'
 export { saveFace, uploadFace } from './face'
 export * from './imCommon'
+export { inCurrentConversation } from './incoming'
 export { formatInputHtml, html2Text, inputPieces, readInput, type AtUser } from './inputText'
 export { startCall } from './outgoing'
 export { signInMessaging, signOutMessaging } from './session'

@@ -1,5 +1,6 @@
 import { idle } from '@/kit/idle'
 import { defineLifecycle } from '@/kit/lifecycle'
+import { loadCallPage } from './callPage'
 
 type Steps = typeof import('./steps')
 let steps: Promise<Steps> | undefined
@@ -8,8 +9,8 @@ let steps: Promise<Steps> | undefined
 async function load() {
   await idle()
   const loaded = await import('./steps')
-  // The tab then opens at a tap.
-  import('./ConversationList.vue').catch(console.warn)
+  // The tab then opens at a tap, and a call at its first ring.
+  import('./ConversationList.vue').then(loadCallPage).catch(console.warn)
   return loaded
 }
 

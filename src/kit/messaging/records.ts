@@ -228,7 +228,7 @@ export interface Invitation {
 export interface InvitationData {
   invitation: Invitation
   /** The other party, where the server knows more than his id. */
-  participant?: { userInfo?: PublicInfo; groupMemberInfo?: GroupMemberInfo }
+  participant?: { userInfo?: Partial<PublicInfo>; groupMemberInfo?: GroupMemberInfo }
   opUserID: string
 }
 

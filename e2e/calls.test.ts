@@ -1,0 +1,34 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { seen, takePhone } from './phone'
+
+const MESSAGES = '/pages/conversation/conversationList/index'
+
+/** What plays on a phone: pictures with their width, voices without. */
+const playing = (phone: Page) =>
+  phone.evaluate(() =>
+    [...document.querySelectorAll<HTMLVideoElement>('video, audio')]
+      .filter(({ currentTime }) => currentTime > 0)
+      .map(({ videoWidth = 0 }) => videoWidth > 0),
+  )
+
+test('two colleagues see and hear each other, and both chats say how long', async () => {
+  const [a, b] = await Promise.all([takePhone(MESSAGES), takePhone(MESSAGES, '13800030002')])
+  await seen(b, '平安建设工作群').waitFor()
+  await seen(a, '平安建设工作群').waitFor()
+  await a.evaluate(() => (location.hash = '/pages/common/userCard/index?sourceID=im-user-12'))
+  await seen(a, '语音电话').click()
+  await seen(a, '视频通话').click()
+  await seen(b, '接听').click()
+  for (const phone of [a, b]) await expect.poll(() => playing(phone)).toEqual([false, true, true])
+  // The line to the room breaks; the two go on talking.
+  await b.context().setOffline(true)
+  await b.context().setOffline(false)
+  await seen(a, '00:00:02').waitFor()
+  await seen(a, '挂断').click()
+
+  await seen(b, '[通话消息]').click()
+  await seen(b, '通话时长 00:00:').waitFor()
+  await seen(a, '发消息').click()
+  await seen(a, '通话时长 00:00:').waitFor()
+})

@@ -1,0 +1,32 @@
+import {
+  compatibleAPI,
+  CustomType,
+  IMApi,
+  IMMethods,
+  inCurrentConversation,
+  store,
+  uuidv4,
+  type CustomMessageStatus,
+} from '@/features/messaging'
+import type { Invitation } from '@/features/messaging/records'
+import { emit } from '@/kit/events'
+
+type Status = (typeof CustomMessageStatus)[keyof typeof CustomMessageStatus]
+
+/** Writes into the chat what became of a call, on this phone alone. Each side has a record of its own. */
+export async function insertRtcMessage(invitation: Invitation, status: Status, duration = '') {
+  const { groupID, inviteeUserIDList, inviterUserID, mediaType } = invitation
+  const type = mediaType === 'video' ? CustomType.VideoCall : CustomType.VoiceCall
+  const record = { customType: CustomType.Call, data: { duration, type, status } }
+  const created = IMApi.createCustomMessage(uuidv4(), record, '', 'RTC')
+  const { data: stored } = await compatibleAPI(
+    groupID ? IMMethods.InsertGroupMessageToLocalStorage : IMMethods.InsertSingleMessageToLocalStorage,
+    uuidv4(),
+    JSON.parse(created),
+    groupID || inviteeUserIDList[0]!,
+    inviterUserID,
+  )
+  if (!inCurrentConversation(stored)) return
+  store.message.pushNewMessage({ ...stored, isAppend: true })
+  setTimeout(() => emit('ScrollToBottom', true))
+}

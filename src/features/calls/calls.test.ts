@@ -1,0 +1,192 @@
+import { fireEvent, screen, waitFor } from '@testing-library/vue'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { shallowReactive } from 'vue'
+import { startCall, type SessionType } from '@/features/messaging'
+import type { Invitation } from '@/features/messaging/records'
+import type { MediaRoom, Participant } from '@/kit/mediaRoom'
+import { pressBack, topPage } from '@/kit/pages'
+import { openChat } from '@test/chats'
+import { imIdOf, startPhone } from '@test/messaging'
+
+const media = vi.hoisted(() => ({ room: undefined as MediaRoom | undefined, trouble: '' }))
+vi.mock('@/kit/mediaRoom', () => ({ createMediaRoom: () => media.room }))
+
+const participant = (id: string): Participant =>
+  shallowReactive({ id, metadata: '', isLocal: id === 'me', isAudioMuted: false, isVideoMuted: false })
+let participants: Participant[]
+beforeEach(() => {
+  participants = shallowReactive([participant('me')])
+  media.trouble = ''
+  media.room = {
+    participants,
+    async connect() {
+      if (media.trouble) throw new Error(media.trouble)
+      participants.push(participant('other'))
+    },
+    leave: vi.fn(),
+    setMicrophone: async (on) => void (participants[0]!.isAudioMuted = !on),
+    setCamera: async () => {},
+    switchCamera: async () => {},
+  }
+})
+
+const CALL = '/pages/common/livePage/index'
+const single = 1 as SessionType
+type Chat = Awaited<ReturnType<typeof openChat>>
+
+/** What is asked of the colleague's phone, once it rings. */
+async function invitationTo({ phone }: Chat) {
+  await waitFor(() => expect(phone.told('onReceiveNewInvitation')).toHaveLength(1))
+  const { invitation } = phone.told('onReceiveNewInvitation')[0]!
+  return { opUserID: '', invitation }
+}
+const callColleague = ({ colleague }: Chat) =>
+  startCall({
+    inviteeUserIDList: [imIdOf(colleague)],
+    mediaType: 'audio',
+    timeout: 1,
+    userInfo: { nickname: colleague.name },
+  })
+async function beCalled({ phone, user }: Chat, timeout = 30) {
+  const invitation: Invitation = {
+    inviterUserID: '',
+    inviteeUserIDList: [imIdOf(user)],
+    groupID: '',
+    roomID: 'room',
+    timeout,
+    mediaType: 'video',
+    sessionType: single,
+    platformID: 2,
+  }
+  await phone.call('signalingInvite', { invitation })
+  await screen.findByText('邀请你进行视频通话')
+  return { opUserID: '', invitation }
+}
+const tap = async (text: string) => fireEvent.click(await screen.findByText(text))
+const peerLeaves = () => participants.pop()
+
+const calls: [string, string, (chat: Chat) => Promise<unknown>][] = [
+  [
+    'is refused',
+    '对方已拒绝',
+    async (chat) => {
+      await callColleague(chat)
+      await chat.phone.call('signalingReject', await invitationTo(chat))
+      await screen.findByText('对方已拒绝！')
+    },
+  ],
+  ['finds nobody', '超时未接听', callColleague],
+  [
+    'is given up with the back key',
+    '已取消',
+    async (chat) => {
+      await callColleague(chat)
+      await screen.findByText('等待对方接听')
+      pressBack()
+      await screen.findByText('确定要取消邀请并退出页面吗？')
+      await tap('确定')
+      await waitFor(() => expect(chat.phone.told('onInvitationCancelled')).toHaveLength(1))
+    },
+  ],
+  [
+    'is answered, until the other one hangs up',
+    '通话时长 00:00:00',
+    async (chat) => {
+      await callColleague(chat)
+      await chat.phone.call('signalingAccept', await invitationTo(chat))
+      await screen.findByText('挂断')
+      await tap('麦克风已开')
+      await screen.findByText('麦克风已关')
+      peerLeaves()
+    },
+  ],
+  [
+    'rings here and is taken',
+    '通话时长 00:00:00',
+    async (chat) => {
+      await beCalled(chat)
+      await tap('接听')
+      await tap('挂断')
+      await waitFor(() => expect(media.room!.leave).toHaveBeenCalled())
+    },
+  ],
+  [
+    'rings here and is refused',
+    '已拒绝',
+    async (chat) => {
+      await beCalled(chat)
+      await tap('拒绝')
+      await waitFor(() => expect(chat.phone.told('onInviteeRejected')).toHaveLength(1))
+    },
+  ],
+  [
+    'rings here until the caller gives up',
+    '对方已取消',
+    async (chat) => chat.phone.call('signalingCancel', await beCalled(chat)),
+  ],
+  [
+    'rings here and is taken on another phone',
+    '已在其它端处理',
+    async (chat) => {
+      const other = startPhone(chat.world)
+      other.plugin.initSDK('', {
+        platform: 1,
+        api_addr: '',
+        ws_addr: 'ws',
+        data_dir: 'other',
+        object_storage: '',
+        log_level: 6,
+      })
+      await other.signIn(chat.user)
+      await other.call('signalingAccept', await beCalled(chat))
+    },
+  ],
+]
+test.each(calls)('a call that %s leaves "%s" in the chat', async (_, record, happen) => {
+  const chat = await openChat()
+  await happen(chat)
+  await screen.findByText(record, { selector: '.bubble' })
+  expect(topPage()!.path).toBe('/pages/conversation/chating/index')
+})
+
+test('a room that cannot be joined ends the call and says why', async () => {
+  const chat = await openChat()
+  media.trouble = '连接失败！'
+  await beCalled(chat)
+  await tap('接听')
+  await screen.findByText('连接失败！')
+  expect(document.querySelector('.bubble')).toBeNull()
+  // The colleague can be called again at once.
+  await callColleague(chat)
+  expect(topPage()!.path).toBe(CALL)
+})
+
+test('a phone that was without a signal when the caller gave up stops ringing once it is back', async () => {
+  const chat = await openChat()
+  const call = await beCalled(chat)
+  for (const socket of chat.sockets) socket.close()
+  await chat.phone.call('signalingCancel', call)
+  await screen.findByText('对方已取消', { selector: '.bubble' })
+})
+
+test('a group call outlasts a refusal', async () => {
+  const { user, colleague, phone } = await openChat()
+  const { groupID } = await phone.call('createGroup', { groupName: '值班群', groupType: 0 }, [
+    { userID: imIdOf(user), roleLevel: 1 },
+  ])
+  await startCall({
+    inviteeUserIDList: [imIdOf(colleague)],
+    groupID,
+    sessionType: 2 as SessionType,
+    mediaType: 'audio',
+    timeout: 30,
+    userInfo: {},
+  })
+  await screen.findByText('挂断')
+  const { invitation } = phone.told('onReceiveNewInvitation')[0]!
+  await phone.call('signalingReject', { opUserID: '', invitation })
+  await screen.findByText('对方已拒绝！')
+  expect(topPage()!.path).toBe(CALL)
+  peerLeaves()
+  await screen.findByText('是否结束当前通话？')
+})

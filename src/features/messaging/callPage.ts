@@ -1,0 +1,30 @@
+import { openPage, packed, routeOf } from '@/kit/pages'
+import type { ConnectData, GroupMemberInfo, InvitationData } from './records'
+
+export const CALL_PAGE = '/pages/common/livePage/index'
+
+/** What becomes of a call is told once: its page has to be there before anything rings. */
+export const loadCallPage = () => routeOf(CALL_PAGE)!.page()
+
+interface Given {
+  isCalled: boolean
+  /** On the calling side. */
+  connectData?: ConnectData
+  /** On the called side, some of those who were invited. */
+  memberList?: GroupMemberInfo[]
+}
+
+const opened = new Set<string>()
+
+/** Whether the call page was opened since the app started: one that a reload brings back shows a call that is over. */
+export const isCallOpen = (roomID: string) => opened.has(roomID)
+
+export function openCallPage(data: Omit<InvitationData, 'opUserID'>, { isCalled, ...given }: Given) {
+  opened.add(data.invitation.roomID)
+  openPage(CALL_PAGE, {
+    isCalled,
+    invitationData: packed(data),
+    connectData: given.connectData && packed(given.connectData),
+    memberList: given.memberList && packed(given.memberList),
+  })
+}

@@ -53,8 +53,8 @@ test('a day of work goes with the problems that are left, and is found by them',
     await choose('问题严重程度', '一般')
     await write('请详细填写问题描述........', text)
     await tap('确定')
+    await screen.findByText(text.length > 15 ? `${text.slice(0, 15)}...` : text)
   }
-  await screen.findByText('围栏断了两处，需要尽快派人修复...')
   await fireEvent.click(screen.getAllByText('撤销')[0]!)
   await tap('立即上报')
   await screen.findByText('日报填写成功！')

@@ -1,6 +1,8 @@
 import type { FileStoreName } from '@/backend/files'
 import type { StoredFile } from '@/backend/records'
+import { isIdCard } from './checks'
 import type { FileKind } from './fileKinds'
+import type { Coordinate, PlaceOptions } from './usePlace'
 
 export interface StepOption {
   value: string
@@ -10,6 +12,23 @@ export interface Chosen {
   id: string
   name: string
 }
+export interface ChosenGrid extends Chosen {
+  region: string
+  regionCode: string
+}
+/** Where something is; `noPlace()` is what a form begins with. */
+export interface Place {
+  address: string
+  coordinate: Coordinate
+  regionCode: string
+  regionName: string
+}
+export const noPlace = (): Place => ({
+  address: '',
+  coordinate: { lat: '', lng: '' },
+  regionCode: '',
+  regionName: '',
+})
 
 /** The fields of a form that hold a kind of value. */
 type FieldOf<Form, Value> = {
@@ -19,31 +38,39 @@ type FieldOf<Form, Value> = {
 
 interface Asked {
   label: string
+  /** Without it the row says in its place what `required` says. */
   placeholder?: string
   /** What to tell somebody who leaves the row empty; without it the row may stay empty. */
   required?: string
+  /** What else a change of the row brings. */
+  change?: () => unknown
 }
 
-/** One row of the form by which somebody takes a step. */
+/** One row of a form. */
 export type StepRow<Form> =
+  /** What follows stands on a card of its own. */
+  | { kind: 'card'; title?: string }
   /** A fixed part of the opinion. */
   | { kind: 'text'; text: string }
   /** Few choices, all in sight. */
-  | {
+  | (Asked & {
       kind: 'choice'
       field: FieldOf<Form, string>
-      label: string
-      required?: string
       /** Some may be in sight and out of reach. */
       options: (StepOption & { disabled?: boolean })[]
-      change?: () => unknown
-    }
+    })
+  /** The same where all of it fits beside the label: "是" and "否". */
+  | (Asked & {
+      kind: 'radio'
+      field: FieldOf<Form, string | number>
+      options: readonly { value: string | number; text: string }[]
+    })
   /** One of several; its text is part of the opinion. */
   | (Asked & {
       kind: 'option'
       field: FieldOf<Form, StepOption>
-      title: string
-      options: () => Promise<StepOption[]>
+      title?: string
+      options: StepOption[] | (() => Promise<StepOption[]>)
     })
   /** People or units; their names are part of the opinion. */
   | (Asked & {
@@ -53,9 +80,43 @@ export type StepRow<Form> =
       most?: number
     })
   | (Asked & { kind: 'note'; field: FieldOf<Form, string> })
-  | (Asked & { kind: 'line'; field: FieldOf<Form, string>; number?: true })
+  | (Asked & {
+      kind: 'line'
+      field: FieldOf<Form, string>
+      /** The keyboard that the phone shows; a `textarea` grows with a long line. */
+      type?: 'tel' | 'digit' | 'number' | 'textarea'
+      unit?: string
+      /** The most characters. */
+      most?: number
+    })
+  /** A whole number that is counted up and down. */
+  | (Asked & { kind: 'stepper'; field: FieldOf<Form, number>; unit?: string; most?: number })
   /** A day from today on, or one up to today. */
-  | (Asked & { kind: 'deadline' | 'day'; field: FieldOf<Form, string> })
+  | (Asked & { kind: 'deadline' | 'day'; field: FieldOf<Form, string>; from?: string })
+  /** A day with its time; `after` names the row with the moment that lies before it. */
+  | (Asked & {
+      kind: 'moment'
+      field: FieldOf<Form, string>
+      after?: FieldOf<Form, string>
+      from?: string
+      until?: string
+    })
+  /** A number with its person: whatever the register knows of him goes into `name` and `mobile`. */
+  | (Asked & {
+      kind: 'identity'
+      field: FieldOf<Form, string>
+      name?: FieldOf<Form, string>
+      mobile?: FieldOf<Form, string>
+    })
+  | (Asked & { kind: 'grid'; field: FieldOf<Form, ChosenGrid> })
+  | (Asked & { kind: 'region'; field: FieldOf<Form, Chosen>; villages?: true })
+  /** Begins with where the phone is, unless the form has a place already. */
+  | (Asked &
+      Pick<PlaceOptions, 'system' | 'chosen'> & {
+        kind: 'place'
+        field: FieldOf<Form, Place>
+        editable?: true
+      })
   | (Asked & {
       kind: 'files'
       field: FieldOf<Form, StoredFile[]>
@@ -64,12 +125,16 @@ export type StepRow<Form> =
       store?: FileStoreName
     })
   /** The file id of a signature. */
-  | (Asked & { kind: 'signature'; field: FieldOf<Form, string> })
+  | (Asked & { kind: 'signature'; field: FieldOf<Form, string>; store?: FileStoreName })
+
+/** A form's rows; one that isn't wanted now is `false`, so that it can stand behind its condition. */
+export type StepRows<Form> = (StepRow<Form> | false)[]
 
 /** The opinion as it stands in the form: fixed parts and chosen ones, one after the other. */
-export const opinionOf = <Form>(rows: StepRow<Form>[], form: Form) =>
+export const opinionOf = <Form>(rows: StepRows<Form>, form: Form) =>
   rows
     .map((row) => {
+      if (!row) return ''
       if (row.kind === 'text') return row.text
       if (row.kind === 'option') return (form[row.field] as StepOption | undefined)?.text
       return row.kind === 'chosen' && namesOf(form[row.field] as Chosen[])
@@ -78,12 +143,25 @@ export const opinionOf = <Form>(rows: StepRow<Form>[], form: Form) =>
     .join('')
 export const namesOf = (chosen: Chosen[]) => chosen.map(({ name }) => name).join(',')
 
-/** What is missing, by field. */
-export const missingIn = <Form>(rows: StepRow<Form>[], form: Form) =>
+const isEmpty = (value: unknown) => (Array.isArray(value) ? !value.length : !value && value !== 0)
+
+/** What a row's value lacks. */
+function flaw<Form>(row: StepRow<Form>, rows: StepRows<Form>, form: Form) {
+  if (!('field' in row)) return
+  const value = row.kind === 'place' ? (form[row.field] as Place).address : form[row.field]
+  if (isEmpty(value)) return row.required
+  if (row.kind === 'identity') return isIdCard(value as string) ? undefined : '身份证件号不正确'
+  if (row.kind !== 'moment' || !row.after || value! > form[row.after]!) return
+  return `${row.label}应晚于${labelOf(rows, row.after)}`
+}
+export const labelOf = <Form>(rows: StepRows<Form>, field: string) =>
+  rows.map((row) => row && 'field' in row && row.field === field && row.label).find(Boolean) || ''
+
+/** What is missing or can't be, by field. */
+export const missingIn = <Form>(rows: StepRows<Form>, form: Form) =>
   Object.fromEntries(
     rows.flatMap((row) => {
-      if (!('required' in row) || !row.required) return []
-      const value = form[row.field] as string | unknown[] | undefined
-      return (Array.isArray(value) ? value.length : value) ? [] : [[row.field, row.required]]
+      const message = row && flaw(row, rows, form)
+      return message ? [[(row as { field: string }).field, message]] : []
     }),
   ) as Record<string, string>

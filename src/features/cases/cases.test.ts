@@ -159,9 +159,9 @@ test('only a case officer enters cases', async () => {
 
 test('a new case needs its party first, and another region takes the grid with it', async () => {
   const { world } = openApp(`${WORKER}/focusCase/entry`, 'case_role1')
-  const choose = async (hint: string) => {
+  const choose = async (hint: string, option: string) => {
     await fireEvent.click(await screen.findByPlaceholderText(hint))
-    await tap('确定')
+    await tap(option)
   }
   const village = async (before: string, name: string) => {
     await tapText(before)
@@ -172,11 +172,11 @@ test('a new case needs its party first, and another region takes the grid with i
   await tap('确认录入')
   expect(dialogs.toast).toBe('请添加当事人信息！')
 
-  await choose('请选择案件类别')
-  await tapText('请选择案发时间')
+  await choose('请选择案件类别', '治安寻衅滋事')
+  await fireEvent.click(await screen.findByPlaceholderText('请选择案发时间'))
   await tap('确定')
   await village('请选择案件发生地', '王家湾村')
-  await choose('请选择所属网格')
+  await choose('请选择所属网格', '王家湾村第一网格')
   await screen.findByDisplayValue('王家湾村第一网格')
   const other = allRegions(world).get('990821100002')!.name
   await village('王家湾村', other)

@@ -272,10 +272,10 @@ test('a dispute from the public is accepted for a leader, or refused with a repl
   )!
   take(world, other.id, 'handleDetail/handleDetailTwo')
   await tap('不予受理')
-  await fill({ 请填写: '' })
+  await fill({ '请填写回复不予受理的原因！': '' })
   await tap('不予受理')
   await screen.findByText('请填写回复不予受理的原因！', { selector: '.van-field__error-message' })
-  await fill({ 请填写: '请拨打12345。' })
+  await fill({ '请填写回复不予受理的原因！': '请拨打12345。' })
   await tap('不予受理')
   await screen.findByText('本条矛盾纠纷已回复公众不予受理！')
   expect(other).toMatchObject({ status: 0, flowStatusDesc: '' })

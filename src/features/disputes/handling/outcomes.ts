@@ -59,7 +59,7 @@ const successRows: StepRow<ReturnType<typeof settled>>[] = [
   { kind: 'note', field: 'result', ...asked('调解结果') },
   { kind: 'note', field: 'agreementContent', ...asked('协议内容') },
   { kind: 'day', field: 'agreemnetDate', ...asked('协议日期', '请选择') },
-  { kind: 'line', field: 'amount', label: '金额', placeholder: '请填写金额', number: true },
+  { kind: 'line', field: 'amount', label: '金额', placeholder: '请填写金额', type: 'number' },
   { kind: 'deadline', field: 'limitDate', ...asked('履行时限', '请选择') },
   { kind: 'line', field: 'performAdd', label: '履行地点', placeholder: '请填写履行地点' },
   {

@@ -1,0 +1,75 @@
+import { fireEvent, screen } from '@testing-library/vue'
+import { expect, test } from 'vitest'
+import { openApp } from '@test/app'
+import SampleRows from '@test/SampleRows.vue'
+import { dialogs } from '@/kit/dialogs'
+import { usePageTable } from '@/kit/pages'
+import { routeOf } from '@/kit/pages/route'
+import { missingIn, type StepRows } from './steps'
+
+const FORM = '/map/baidumap'
+const GRIDS = '/grassrootsGovernance/wenkong/needHelPersonnel/gridList'
+const sample = { page: async () => ({ default: SampleRows }) }
+const grids = routeOf(GRIDS)
+usePageTable({ route: (path) => (path === FORM ? sample : grids), tabs: ['/pages/home/index2'] })
+
+const rowOf = (label: string) => screen.getByText(label).closest<HTMLElement>('.van-field')!
+const messageOf = (label: string) => rowOf(label).querySelector('.van-field__error-message')?.textContent
+const write = (label: string, text: string) =>
+  fireEvent.update(rowOf(label).querySelector('input, textarea')!, text)
+
+test('each kind of row asks for its value, shows it and hands it on', async () => {
+  openApp(FORM)
+  const submit = async () => fireEvent.click(await screen.findByRole('button', { name: '提交' }))
+  await submit()
+  await expect.poll(() => messageOf('位置')).toBe('请选择位置')
+  expect(messageOf('身份证号')).toBe('请填写身份证号')
+  expect(messageOf('是否办理居住证')).toBe('请选择是否办理')
+  // None is a number too.
+  expect(messageOf('巡逻次数')).toBeUndefined()
+
+  await write('身份证号', '53290119900101123')
+  await submit()
+  await expect.poll(() => messageOf('身份证号')).toBe('身份证件号不正确')
+  await write('身份证号', '532901199001011235')
+  await expect.poll(() => messageOf('身份证号')).toBeUndefined()
+  await write('姓名', '丁一山')
+  await write('位置', '集市东口')
+  await fireEvent.click(rowOf('所属网格'))
+  await fireEvent.click(await screen.findByLabelText('选择王家湾村第一网格'))
+  await fireEvent.click(await screen.findByText('是'))
+  await write('居住证号', 'A1')
+  await fireEvent.click(rowOf('巡逻次数').querySelector('.van-stepper__plus')!)
+  await fireEvent.click(rowOf('结束时间').querySelector('input')!)
+  expect(dialogs.toast).toBe('请先选择开始时间')
+  await fireEvent.click(rowOf('开始时间').querySelector('input')!)
+  await fireEvent.click(await screen.findByText('下一步'))
+  await fireEvent.click(await screen.findByText('确定'))
+  await submit()
+  await expect.poll(() => document.querySelector('output')!.textContent).not.toBe('')
+  expect(JSON.parse(document.querySelector('output')!.textContent!)).toMatchObject({
+    idCard: '532901199001011235',
+    name: '丁一山',
+    grid: { name: '王家湾村第一网格', regionCode: expect.stringMatching(/^\d{12}$/) },
+    place: { address: '集市东口' },
+    permit: 0,
+    code: 'A1',
+    patrols: 1,
+    start: expect.stringMatching(/^\d{4}-\d\d-\d\d \d\d:\d\d:00$/),
+  })
+})
+
+test('a moment lies after the one that its row names', () => {
+  interface Period {
+    start: string
+    end: string
+  }
+  const rows: StepRows<Period> = [
+    { kind: 'moment', field: 'start', label: '开始时间' },
+    { kind: 'moment', field: 'end', label: '结束时间', after: 'start' },
+  ]
+  const noon = '2026-12-30 12:00:00'
+  expect(missingIn(rows, { start: noon, end: noon })).toEqual({ end: '结束时间应晚于开始时间' })
+  expect(missingIn(rows, { start: noon, end: '2026-12-30 12:01:00' })).toEqual({})
+  expect(missingIn(rows, { start: noon, end: '' })).toEqual({})
+})

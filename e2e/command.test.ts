@@ -21,12 +21,12 @@ test('who is on duty stands on the map, is gathered and written to, and is gone 
   await seen(member, '确认上线').click()
   await seen(member, '已上线').waitFor()
   await commander.getByLabel('应急指挥').click()
-  await onMap.waitFor()
+  await onMap.first().waitFor()
 
   await seen(commander, '创建调度工作组').click()
   await commander.getByPlaceholder('请填写调度工作组名称').fill('河边抢险')
   await commander.locator('form').getByText('创建调度工作组').click()
-  await commander.getByRole('textbox').last().fill('请到石桥集合')
+  await commander.locator('footer').getByRole('textbox').fill('请到石桥集合')
   await seen(commander, '发送').click()
 
   await seen(member, '消息').click()

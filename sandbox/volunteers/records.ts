@@ -1,6 +1,7 @@
 import type { ActivityParticipant, Volunteer, VolunteerActivity } from '@/features/volunteers/records'
 import { defineRecords, timeText, type World } from '../machinery/world'
 import { organisations, type Organisation } from '../prefecture/organisations'
+import { liesIn } from '../prefecture/regions'
 import { residents } from '../prefecture/residents'
 import { userByAccount } from '../prefecture/users'
 
@@ -112,5 +113,4 @@ export const participations = (world: World) => game(world).participations
 /** Whoever looks after a region manages what is planned there. */
 export const isManagedBy = (world: World, { orgId }: StoredActivity, org: Organisation) =>
   orgId === org.id ||
-  (org.properties < 5 &&
-    organisations(world).get(orgId)!.regionCode.startsWith(org.regionCode.replace(/0+$/, '')))
+  (org.properties < 5 && liesIn(organisations(world).get(orgId)!.regionCode, org.regionCode))

@@ -1,0 +1,3 @@
+import { gridTurnFlow } from './turns'
+
+export default [gridTurnFlow]

@@ -37,8 +37,8 @@ function retype(world: World, grid: GridRecord, gridType: string | number, perso
 }
 
 const fourPersons = (persons: ResponsiblePerson[]) =>
-  new Set(persons.filter(({ targetUserId }) => targetUserId).map((one) => Number(one.targetUserSort))).size ===
-    4 || refuse('请完善责任人信息')
+  new Set(persons.filter(({ targetUserId }) => targetUserId).map((one) => Number(one.targetUserSort)))
+    .size === 4 || refuse('请完善责任人信息')
 
 /** Going down needs half a year, and work on the grid that was rated. */
 function refuseEarly(world: World, grid: GridRecord, gridType: number) {
@@ -66,8 +66,14 @@ function decide(
   return null
 }
 
-const nodes = (steps: TakenStep<GridTurn>[], { filter = '', page, limit }: Record<string, string | undefined>) =>
-  paged(steps.filter(({ record }) => record.grid!.name.includes(filter)).map(gridTurnFlow.node), { page, limit })
+const nodes = (
+  steps: TakenStep<GridTurn>[],
+  { filter = '', page, limit }: Record<string, string | undefined>,
+) =>
+  paged(steps.filter(({ record }) => record.grid!.name.includes(filter)).map(gridTurnFlow.node), {
+    page,
+    limit,
+  })
 
 const turnAnswers = play(gridApi, {
   gridDynamicApply({ bizId, gridType, turnReason }, who) {
@@ -149,7 +155,16 @@ function propose(who: Who, gridId: string, given: Pick<Grading, 'verifyGridType'
 const gradingAnswers = [
   ...play(assessmentApi, {
     getKeyGridList(asked, who) {
-      const { code, gridType, handleStatus, allNormal, filter = '', confirmOrgId, flowStatus, ...page } = asked
+      const {
+        code,
+        gridType,
+        handleStatus,
+        allNormal,
+        filter = '',
+        confirmOrgId,
+        flowStatus,
+        ...page
+      } = asked
       const { world, org } = who
       const region = code || org.regionCode
       const waits = new Set(gradingFlow.waiting(who).map(({ record }) => record.grid.id))

@@ -92,7 +92,12 @@ export const gridTurnFlow = defineFlow(stored, {
   payload: ({ id, step, record }) => ({ id, withBizId: record.id, bizCode: step }),
   reached(turn, step) {
     if (step === 'end')
-      Object.assign(turn, { status: 0, statusDesc: '已完成调整', currFlowBizCode: '', currFlowBizCodeDesc: '' })
+      Object.assign(turn, {
+        status: 0,
+        statusDesc: '已完成调整',
+        currFlowBizCode: '',
+        currFlowBizCodeDesc: '',
+      })
     else Object.assign(turn, { currFlowBizCode: step, currFlowBizCodeDesc: gridTurnFlow.nameOf(step) })
   },
   seed(world, random, bring) {

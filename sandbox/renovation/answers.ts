@@ -75,11 +75,19 @@ export default play(gridReformApi, {
   addGridRenovateTask(sent, who) {
     const { world, user, org } = who
     const grid = grids(world).find(({ id }) => id === sent.gridId) ?? refuse('请选择网格')
-    if (!responsible(world).get(grid.id)!.some(({ targetUserId }) => targetUserId === user.id))
+    if (
+      !responsible(world)
+        .get(grid.id)!
+        .some(({ targetUserId }) => targetUserId === user.id)
+    )
       refuse('只有网格责任人可以发布整治任务')
     // Whoever was ticked and picked gets the task once.
     const receivers = [
-      ...new Map(sent.taskSubVOList.map((one: OtherReceiver | object) => one as OtherReceiver).map((one) => [one.receiveUserId, one])).values(),
+      ...new Map(
+        sent.taskSubVOList
+          .map((one: OtherReceiver | object) => one as OtherReceiver)
+          .map((one) => [one.receiveUserId, one]),
+      ).values(),
     ].map(({ receiveTypeCode, receiveTypeName, receiveOrgId, receiveUserId }) => ({
       receiveTypeCode: String(receiveTypeCode),
       receiveTypeName,

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { playsRole } from '@/backend/me'
+import { levelOf, playsRole } from '@/backend/me'
 import { PETITIONER, helpLevels } from '@/features/care/records'
 import { assessmentApi, gridGradingApi } from '@/features/grid-levels/api'
 import type { GridTurnDecision, VerifyRecord } from '@/features/grid-levels/records'
@@ -79,11 +79,12 @@ const turnAnswers = play(gridApi, {
   gridDynamicApply({ bizId, gridType, turnReason }, who) {
     const { world, user, org } = who
     const grid = gridOf(world, bizId)
-    const isVillage = playsRole(user.current.roleId) || org.properties === 4
-    if (!inAreaOf(world, org, [grid], 'id').length || org.properties > 4) refuse('您没有申请调整该网格的权限')
+    const level = levelOf(org)
+    if (!['township', 'village'].includes(level) || !inAreaOf(world, org, [grid], 'id').length)
+      refuse('您没有申请调整该网格的权限')
     const open = gridTurns(world).find((turn) => turn.bizId === bizId && turn.status === 1)
     if (open) refuse(`该网格已有调整申请，正在${open.currFlowBizCodeDesc}`)
-    if (isVillage) refuseEarly(world, grid, Number(gridType))
+    if (level === 'village') refuseEarly(world, grid, Number(gridType))
     const all = gridTurns(world)
     const turn = turnFor(world, grid, `grid-turn-${world.now()}-${all.length}`, user, gridType, turnReason)
     gridTurnFlow.start(who, turn)
@@ -101,8 +102,12 @@ const turnAnswers = play(gridApi, {
   },
   viewApplyDetail: ({ id }, { world }) => turnOf(world, id),
   adjustDaiBanList: (asked, who) => nodes(gridTurnFlow.waiting(who), asked),
-  /** Whoever has applied took the first step. */
-  adjustYiBanList: (asked, who) => nodes(gridTurnFlow.handled(who), asked),
+  /** Whoever has applied finds his applications beside those that he has decided. */
+  adjustYiBanList(asked, who) {
+    const own = gridTurns(who.world).filter(({ applyUserId }) => applyUserId === who.user.id)
+    const applied = own.map((turn) => gridTurnFlow.stepsOf(who.world, turn)[0]!)
+    return nodes([...new Set([...applied.reverse(), ...gridTurnFlow.handled(who)])], asked)
+  },
   queryDynamicTurn: ({ id }, { world }) => gridTurnFlow.timeline(world, turnOf(world, id)),
   queryNodeList: ({ id }, { world }) => gridTurnFlow.stepsOf(world, turnOf(world, id)).map(gridTurnFlow.node),
   queryNodeOneDetail: ({ id }, { world }) => gridTurnFlow.nodeOf(world, id),
@@ -139,7 +144,8 @@ function propose(who: Who, gridId: string, given: Pick<Grading, 'verifyGridType'
       orgId === org.id && roleIds.some((role) => /^xiangjizongzhizhongxin_0[36]$/.test(role)),
   )
   if (!isDirector || !inAreaOf(world, org, [grid], 'id').length) refuse('您没有研判该网格的权限')
-  if (gradingsOf(world, gridId).some(({ confirmed }) => !confirmed)) refuse('该网格已提交，待政法副书记审核')
+  // A new opinion takes the place of one that nobody has confirmed yet.
+  for (const before of gradingsOf(world, gridId)) gradingFlow.close(who, before)
   const all = gradings(world)
   const grading: Grading = {
     ...assessment(world, user, `grading-${world.now()}-${all.length}`),
@@ -254,8 +260,9 @@ const gradingAnswers = [
             levelId: level.id,
             levelName: level.name,
             detailId: '',
+            detailName: '',
             detailList: [],
-          } as never,
+          },
           {
             formSource: '大数据推送',
             responsiblePeopleList: storedResponsible(world, id, sent.responsiblePersonVOS),

@@ -1,6 +1,5 @@
 import { gridReformApi } from '@/features/renovation/api'
 import type {
-  OtherReceiver,
   RenovationSubTask,
   RenovationTask,
   RenovationTaskCount,
@@ -11,7 +10,6 @@ import { responsible } from '../grids/responsible'
 import type { TakenStep } from '../machinery/flow'
 import { paged, play, refuse } from '../machinery/play'
 import { timeText, type World } from '../machinery/world'
-import { organisations } from '../prefecture/organisations'
 import { liesIn } from '../prefecture/regions'
 import { renovationFlow } from './flow'
 import { evaluationNames, renovationTasks, type RenovationRecord } from './records'
@@ -83,11 +81,7 @@ export default play(gridReformApi, {
       refuse('只有网格责任人可以发布整治任务')
     // Whoever was ticked and picked gets the task once.
     const receivers = [
-      ...new Map(
-        sent.taskSubVOList
-          .map((one: OtherReceiver | object) => one as OtherReceiver)
-          .map((one) => [one.receiveUserId, one]),
-      ).values(),
+      ...new Map(sent.taskSubVOList.map((one) => [one.receiveUserId, one])).values(),
     ].map(({ receiveTypeCode, receiveTypeName, receiveOrgId, receiveUserId }) => ({
       receiveTypeCode: String(receiveTypeCode),
       receiveTypeName,

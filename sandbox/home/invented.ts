@@ -29,7 +29,6 @@ const kinds: Partial<Record<WaitingCode, Kind>> = {
     most: 3,
     payload: (id) => ({ id: `node-${id}`, withBizId: `warning-${id}` }),
   },
-  WLRY_LGQR: { roles: /^xiangji.*_06|^cun_role[12]$/, about: 'persons', most: 3 },
   adviceRecordCount: { roles: /^pfqj/, about: questions, most: 3 },
   activities: { roles: /^xiangji|^cun_role1$|^chengyuan.*_01/, about: activities, most: 2 },
 }

@@ -1,9 +1,5 @@
 import { gridReformApi } from '@/features/renovation/api'
-import type {
-  RenovationSubTask,
-  RenovationTask,
-  RenovationTaskCount,
-} from '@/features/renovation/records'
+import type { RenovationSubTask, RenovationTask, RenovationTaskCount } from '@/features/renovation/records'
 import { filesOf } from '../files/store'
 import { grids } from '../grids/records'
 import { responsible } from '../grids/responsible'
@@ -80,14 +76,14 @@ export default play(gridReformApi, {
     )
       refuse('只有网格责任人可以发布整治任务')
     // Whoever was ticked and picked gets the task once.
-    const receivers = [
-      ...new Map(sent.taskSubVOList.map((one) => [one.receiveUserId, one])).values(),
-    ].map(({ receiveTypeCode, receiveTypeName, receiveOrgId, receiveUserId }) => ({
-      receiveTypeCode: String(receiveTypeCode),
-      receiveTypeName,
-      receiveOrgId,
-      receiveUserId,
-    }))
+    const receivers = [...new Map(sent.taskSubVOList.map((one) => [one.receiveUserId, one])).values()].map(
+      ({ receiveTypeCode, receiveTypeName, receiveOrgId, receiveUserId }) => ({
+        receiveTypeCode: String(receiveTypeCode),
+        receiveTypeName,
+        receiveOrgId,
+        receiveUserId,
+      }),
+    )
     const all = tasks(world)
     const task: RenovationRecord = {
       id: `renovation-${all.length + 1}`,

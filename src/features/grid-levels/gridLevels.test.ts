@@ -92,30 +92,34 @@ test('the centre proposes a level for a marked grid and the deputy confirms it',
 test.each([
   { status: '纳入帮扶', helps: true },
   { status: '不纳入', helps: false },
-])('a person with several cases is assessed: $status', async ({ status, helps }) => {
-  const world = startWorld()
-  const person = pushedPersons(world).find(
-    ({ id, regionCode, records }) =>
-      regionCode.startsWith('990821100') &&
-      !records.length &&
-      !needHelpPersons(world).some(({ idCard }) => idCard === id),
-  )!
-  as(world, CENTRE).open('/grassrootsGovernance/dataAnalysisApplication/analysisKeyPersonnel/index')
-  await write('请输入姓名查询', person.name)
-  await tapText(person.name)
-  await tap('研判处理')
-  await choose(status)
-  await write('请输入', '多次涉案')
-  if (helps) {
-    await tapText('请选择')
-    await tap('选择王家湾村第一网格')
-  }
-  await tap('提交')
-  await tap('确定')
-  await gone('/grassrootsGovernance/dataAnalysisApplication/analysisKeyPersonnel/verify')
-  expect(person.records[0]).toMatchObject({ verifyContent: '多次涉案', verifyStatus: helps ? 'YES' : 'NO' })
-  expect(needHelpPersons(world).some(({ idCard }) => idCard === person.id)).toBe(helps)
-}, 60_000)
+])(
+  'a person with several cases is assessed: $status',
+  async ({ status, helps }) => {
+    const world = startWorld()
+    const person = pushedPersons(world).find(
+      ({ id, regionCode, records }) =>
+        regionCode.startsWith('990821100') &&
+        !records.length &&
+        !needHelpPersons(world).some(({ idCard }) => idCard === id),
+    )!
+    as(world, CENTRE).open('/grassrootsGovernance/dataAnalysisApplication/analysisKeyPersonnel/index')
+    await write('请输入姓名查询', person.name)
+    await tapText(person.name)
+    await tap('研判处理')
+    await choose(status)
+    await write('请输入', '多次涉案')
+    if (helps) {
+      await tapText('请选择')
+      await tap('选择王家湾村第一网格')
+    }
+    await tap('提交')
+    await tap('确定')
+    await gone('/grassrootsGovernance/dataAnalysisApplication/analysisKeyPersonnel/verify')
+    expect(person.records[0]).toMatchObject({ verifyContent: '多次涉案', verifyStatus: helps ? 'YES' : 'NO' })
+    expect(needHelpPersons(world).some(({ idCard }) => idCard === person.id)).toBe(helps)
+  },
+  60_000,
+)
 
 const now = new Date('2026-07-31 12:00:00').getTime()
 const turned = (amount: number, unit: 'day' | 'month') =>

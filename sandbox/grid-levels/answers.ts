@@ -1,11 +1,12 @@
 import dayjs from 'dayjs'
 import { levelOf, playsRole } from '@/backend/me'
 import { PETITIONER, helpLevels } from '@/features/care/records'
-import { assessmentApi, gridGradingApi } from '@/features/grid-levels/api'
+import { gridGradingApi } from '@/features/grid-levels/api'
 import type { GridTurnDecision, VerifyRecord } from '@/features/grid-levels/records'
 import { gridApi } from '@/features/grids/api'
 import type { GridRelatedInfo } from '@/features/grids/records'
 import type { ResponsiblePerson } from '@/features/responsible/records'
+import { dataQueryApi } from '@/features/statistics/api'
 import { enterPerson } from '../care/persons'
 import { needHelpPersons } from '../care/records'
 import { alerts, cases, homicides } from '../cases/records'
@@ -158,39 +159,34 @@ function propose(who: Who, gridId: string, given: Pick<Grading, 'verifyGridType'
   return null
 }
 
+/** Marked grids, or all of them, those with most cases first. */
+function marksFound(asked: Record<string, string | undefined>, who: Who) {
+  const { code, gridType, handleStatus, allNormal, filter = '', confirmOrgId, flowStatus, ...page } = asked
+  const { world, org } = who
+  const region = code || org.regionCode
+  const waits = new Set(gradingFlow.waiting(who).map(({ record }) => record.grid.id))
+  const found = grids(world)
+    .filter((grid) => liesIn(grid.regionCode, region) && grid.name.includes(filter))
+    .filter((grid) => !gridType || String(grid.gridType) === gridType)
+    .map((grid) => ({ grid, mark: markOf(world, grid) }))
+    .filter(
+      ({ grid, mark }) =>
+        (allNormal === 'YES' || isMarked(grid) || mark.handleStatus === 'YES') &&
+        (!handleStatus || mark.handleStatus === handleStatus) &&
+        (!flowStatus || String(mark.flowStatus) === flowStatus) &&
+        (!confirmOrgId || flowStatus !== '1' || waits.has(grid.id)),
+    )
+    .sort((a, b) => (b.grid.caseNo ?? 0) - (a.grid.caseNo ?? 0))
+  return paged(
+    found.map(({ mark }) => mark),
+    { page: page.page, limit: page.limit },
+  )
+}
+
 const gradingAnswers = [
-  ...play(assessmentApi, {
-    getKeyGridList(asked, who) {
-      const {
-        code,
-        gridType,
-        handleStatus,
-        allNormal,
-        filter = '',
-        confirmOrgId,
-        flowStatus,
-        ...page
-      } = asked
-      const { world, org } = who
-      const region = code || org.regionCode
-      const waits = new Set(gradingFlow.waiting(who).map(({ record }) => record.grid.id))
-      const found = grids(world)
-        .filter((grid) => liesIn(grid.regionCode, region) && grid.name.includes(filter))
-        .filter((grid) => !gridType || String(grid.gridType) === gridType)
-        .map((grid) => ({ grid, mark: markOf(world, grid) }))
-        .filter(
-          ({ grid, mark }) =>
-            (allNormal === 'YES' || isMarked(grid) || mark.handleStatus === 'YES') &&
-            (!handleStatus || mark.handleStatus === handleStatus) &&
-            (!flowStatus || String(mark.flowStatus) === flowStatus) &&
-            (!confirmOrgId || flowStatus !== '1' || waits.has(grid.id)),
-        )
-        .sort((a, b) => (b.grid.caseNo ?? 0) - (a.grid.caseNo ?? 0))
-      return paged(
-        found.map(({ mark }) => mark),
-        { page: page.page, limit: page.limit },
-      )
-    },
+  ...play(dataQueryApi, {
+    getKeyGridList: marksFound,
+    getGridMoreCaseList: marksFound,
     getGridVerifyRecord: ({ id }, { world }) =>
       gradingsOf(world, id).map(({ grid: _, persons: __, ...record }): VerifyRecord => record),
     verifyGridZZZXZR({ id, verifyGridType, turnHelpVO }, who) {

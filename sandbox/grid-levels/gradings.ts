@@ -1,12 +1,12 @@
-import type { ResponsiblePerson } from '@/features/responsible/records'
-import type { KeyGridMark } from '@/features/grid-levels/records'
 import dayjs from 'dayjs'
+import type { KeyGridMark } from '@/features/grid-levels/records'
+import type { ResponsiblePerson } from '@/features/responsible/records'
 import { grids, type GridRecord } from '../grids/records'
 import { responsible } from '../grids/responsible'
 import { defineFlow } from '../machinery/flow'
-import { assessment, directorOf, type Assessment } from './assessment'
 import { defineRecords, timeText, type World } from '../machinery/world'
 import { users } from '../prefecture/users'
+import { assessment, directorOf, type Assessment } from './assessment'
 
 const DAY = 86_400_000
 

@@ -1,11 +1,12 @@
-import type { PushedPerson, VerifyRecord } from '@/features/grid-levels/records'
+import type { VerifyRecord } from '@/features/grid-levels/records'
+import type { PushedPerson } from '@/features/statistics/records'
 import { involvedIn } from '../care/involvement'
 import { needHelpPersons } from '../care/records'
 import { cases } from '../cases/records'
 import { grids, type GridRecord } from '../grids/records'
-import { assessment, directorOf } from './assessment'
 import { defineRecords, timeText, type World } from '../machinery/world'
 import { residents } from '../prefecture/residents'
+import { assessment, directorOf } from './assessment'
 
 const DAY = 86_400_000
 

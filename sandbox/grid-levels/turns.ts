@@ -1,5 +1,5 @@
-import { gridTypes } from '@/features/grids/records'
 import type { GridTurnApply, GridTypeData } from '@/features/grid-levels/records'
+import { gridTypes } from '@/features/grids/records'
 import { grids, type GridRecord } from '../grids/records'
 import { responsible } from '../grids/responsible'
 import { defineFlow } from '../machinery/flow'

@@ -1,6 +1,6 @@
-import { users } from '../prefecture/users'
 import { defineFlow } from '../machinery/flow'
 import { timeText } from '../machinery/world'
+import { users } from '../prefecture/users'
 import { evaluationNames, renovationTasks, type RenovationRecord } from './records'
 
 const DAY = 86_400_000

@@ -5,8 +5,8 @@ import type {
   RenovationEvaluation,
   RenovationTask,
 } from '@/features/renovation/records'
-import { responsible } from '../grids/responsible'
 import { grids, type GridRecord } from '../grids/records'
+import { responsible } from '../grids/responsible'
 import { defineRecords, timeText, type World } from '../machinery/world'
 
 const DAY = 86_400_000

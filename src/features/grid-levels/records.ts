@@ -1,5 +1,7 @@
+import type { PageQuery } from '@/backend/envelope'
 import type { StoredFile } from '@/backend/records'
 import type { ResponsiblePerson } from '@/features/responsible/records'
+import type { PushedGrid } from '@/features/statistics/records'
 
 export interface GridTypeData {
   gridType: string | number
@@ -80,18 +82,10 @@ export interface GridGradingConfirmed {
 type Flag = 'YES' | 'NO'
 
 /** A grid as the analysis of the prefecture's data marks it; its id is the grid's. */
-export interface KeyGridMark {
-  id: string
-  name: string
-  code: string
-  gridType: number
-  gridTypeDesc: string
-  region: string
+export interface KeyGridMark extends PushedGrid {
   createdDate: string
   /** 1 awaits the deputy secretary's confirmation, 2 is confirmed. */
   flowStatus?: 1 | 2 | undefined
-  /** Whether the township's centre has assessed it. */
-  handleStatus: Flag
 }
 export interface KeyGridMarkView {
   bigDataKeyGridMark: KeyGridMark
@@ -122,20 +116,28 @@ export interface KeyGridConfirmation {
   responsiblePersonObjVO: { responsiblePersonVOS: [] }
 }
 
-/** Somebody whom the analysis found in several cases; his id is his identity number. */
-export interface PushedPerson {
-  id: string
-  name: string
-  mobile: string
-  allCount: number
-  caseInfCount: number
-  disputesCount: number
-  eventCount: number
-  /** Whether he is helped, and whether he was assessed. */
-  needHelpStatus: Flag
-  handleStatus: Flag
-  region: string
-  gridName: string
+export interface KeyGridQuery extends Partial<PageQuery> {
+  /** The region, with everything below it. */
+  code?: string | undefined
+  gridType?: string | number | undefined
+  handleStatus?: string | undefined
+  /** "YES" lists grids that the analysis has not marked too. */
+  allNormal?: string | undefined
+  filter?: string | undefined
+  /** Whose confirmation they await or have. */
+  confirmOrgId?: string | undefined
+  flowStatus?: 1 | 2 | undefined
+}
+
+export interface PushedPersonQuery extends Partial<PageQuery> {
+  regionCode?: string | undefined
+  handleStatus?: string | undefined
+  needHelpStatus?: string | undefined
+  /** Exactly as many cases. */
+  allCount?: number | undefined
+  id?: string | undefined
+  mobile?: string | undefined
+  name?: string | undefined
 }
 
 /** One assessment of a person or a grid. */

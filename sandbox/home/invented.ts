@@ -12,7 +12,6 @@ interface Subject {
   title: string
 }
 const questions = ['土地承包合同如何解除', '工伤赔偿标准咨询', '离婚财产如何分割']
-const activities = ['“平安夜巡”志愿服务', '反诈宣传进社区']
 
 interface Kind {
   /** The roles whose work it is. */
@@ -30,7 +29,6 @@ const kinds: Partial<Record<WaitingCode, Kind>> = {
     payload: (id) => ({ id: `node-${id}`, withBizId: `warning-${id}` }),
   },
   adviceRecordCount: { roles: /^pfqj/, about: questions, most: 3 },
-  activities: { roles: /^xiangji|^cun_role1$|^chengyuan.*_01/, about: activities, most: 2 },
 }
 
 /** Work for every demo account, so that each finds a day that has begun already. */

@@ -1,6 +1,6 @@
 import { defineAsyncComponent } from 'vue'
-import { relaunch } from '@/kit/pages'
 import { handleLoginJCZL } from './governance'
+import { interrupt } from './interruption'
 import { signInAgain } from './signOut'
 import { renewToken } from './workerSession'
 
@@ -13,7 +13,7 @@ export { beforeSignOut, endSession, signOut } from './signOut'
 export const renewals = {
   worker: renewToken,
   governance: handleLoginJCZL,
-  ended: () => relaunch('/pages/login/index'),
+  ended: interrupt,
   lost: signInAgain,
 }
 

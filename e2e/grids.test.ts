@@ -4,7 +4,7 @@ import { seen, takePhone } from './phone'
 test('a township user finds a resident of a village through the figures', async () => {
   const phone = await takePhone('/grassrootsGovernance/gridManagement/gridResidentQuery/gridResidentSearch')
   await phone.getByPlaceholder('请选择网格居民性别').tap()
-  await phone.getByRole('button', { name: '确定' }).tap()
+  await phone.getByRole('button', { name: '男', exact: true }).tap()
   await phone.getByRole('button', { name: '查询', exact: true }).tap()
 
   const chart = phone.getByRole('img', { name: /村\d+/ })

@@ -8,7 +8,7 @@ test('a county leader goes from the settled disputes of a month to a single one'
   await phone.getByPlaceholder('请选择上报日期').tap()
   await tap('上月')
   await phone.getByPlaceholder('请选择调解状态').tap()
-  await tap('确定')
+  await tap('调解成功')
   await tap('查询')
 
   await phone.getByRole('heading', { name: '松岭县矛盾纠纷报送情况' }).waitFor()

@@ -2,6 +2,12 @@
 export {}
 
 declare module 'vue' {
+  /** What every component hands on to its root. */
+  interface ComponentCustomProps {
+    role?: string
+    tabindex?: number
+    inert?: boolean
+  }
   interface GlobalComponents {
     VanActionBar: (typeof import('vant'))['ActionBar']
     VanActionBarButton: (typeof import('vant'))['ActionBarButton']

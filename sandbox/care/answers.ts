@@ -1,8 +1,8 @@
 import { levelApi, useProtocolApi } from '@/features/care/api'
-import { responsibleSlots, type NeedHelpResident, type NeedHelpResidentForm } from '@/features/care/records'
+import type { NeedHelpResident, NeedHelpResidentForm } from '@/features/care/records'
+import { responsibleSlots } from '@/features/responsible/records'
 import { secretaryDataApi } from '@/features/statistics/api'
 import { inAreaOf } from '../prefecture/area'
-import { responsible } from '../grids/responsible'
 import { helpFor } from '../helping/records'
 import type { Counter } from '../machinery/counter'
 import { paged, play, refuse } from '../machinery/play'
@@ -13,8 +13,6 @@ import flowAnswers from './flowAnswers'
 import { involvedIn } from './involvement'
 import { decideParty, openParty, partyOf, proposedParties } from './parties'
 import { correctPerson, enterPerson, listed, personOf, personsFound } from './persons'
-import { needHelpPersons } from './records'
-import { storedResponsible } from './responsible'
 import rows from './rows'
 
 /** Who has signed the agreement on the data of persons needing help. */
@@ -75,10 +73,6 @@ export default [
       return null
     },
 
-    queryListBizId: ({ id }, { world }) =>
-      responsible(world).get(id) ??
-      needHelpPersons(world).find((person) => person.id === id)?.responsiblePeopleList ??
-      [],
     queryListBizIdGroupSort({ id }, { world }) {
       const { responsiblePeopleList } = personOf(world, id)
       return responsibleSlots.map(({ value, text }) => ({
@@ -88,12 +82,6 @@ export default [
           .filter(({ targetUserSort }) => targetUserSort === value)
           .map((person) => ({ ...person, helpWorkInfo: helpFor(world, id, person.targetUserId) })),
       }))
-    },
-    addResponsible({ bizCode, bizId, responsiblePersonVOS }, { world }) {
-      const stored = storedResponsible(world, bizId, responsiblePersonVOS)
-      if (bizCode === '10001') responsible(world).set(bizId, stored)
-      else personOf(world, bizId).responsiblePeopleList = stored
-      return null
     },
   }),
 

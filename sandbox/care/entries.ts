@@ -2,9 +2,9 @@ import type {
   FirstEntryReport,
   NeedHelpConfirmed,
   NeedHelpResident,
-  ResponsiblePerson,
   SentPerson,
 } from '@/features/care/records'
+import type { ResponsiblePerson } from '@/features/responsible/records'
 import { defineFlow } from '../machinery/flow'
 import { refuse, type Who } from '../machinery/play'
 import { residents } from '../prefecture/residents'

@@ -22,7 +22,7 @@ import { entryFlow, refuseKnown, reportPerson, reports, sources, type Report } f
 import { evaluationsOf, evaluationsSince, lastTurnOf } from './evaluations'
 import { enterPerson, isKnown, personOf } from './persons'
 import { needHelpPersons } from './records'
-import { storedResponsible } from './responsible'
+import { storedResponsible } from '../responsible/stored'
 import { stabilityDetails } from './classification'
 import { applicationFor, applications, removed, turnFlow, type Application } from './turns'
 

@@ -1,9 +1,5 @@
-import {
-  PETITIONER,
-  responsibleSlots,
-  type NeedHelpResident,
-  type ResponsiblePerson,
-} from '@/features/care/records'
+import { PETITIONER, type NeedHelpResident } from '@/features/care/records'
+import { responsibleSlots, type ResponsiblePerson } from '@/features/responsible/records'
 import { idCard } from '../grids/people'
 import { organisations, type Organisation } from '../prefecture/organisations'
 import { residents } from '../prefecture/residents'

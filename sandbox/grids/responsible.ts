@@ -1,4 +1,4 @@
-import { responsibleSlots, type ResponsiblePerson } from '@/features/care/records'
+import { responsibleSlots, type ResponsiblePerson } from '@/features/responsible/records'
 import { organisations } from '../prefecture/organisations'
 import { roles, users, type User } from '../prefecture/users'
 import { defineRecords } from '../machinery/world'

@@ -1,4 +1,5 @@
 import { me } from '@/backend/me'
+import type { RegionNode } from '@/backend/records'
 import { periodText } from './quickRange'
 
 export type Values = Record<string, string | number>
@@ -26,7 +27,8 @@ interface Row<Field extends string, Query> {
 export type Criterion<Query, Field extends string = keyof Query & string> = Row<Field, Query> &
   (
     | { kind: 'text' }
-    | { kind: 'region' }
+    /** Of the user's own regions, or of another tree. */
+    | { kind: 'region'; tree?: () => Promise<RegionNode | undefined> }
     | {
         kind: 'option'
         options: Option[] | ((query: Query) => Promise<Option[]>)
@@ -39,8 +41,13 @@ export type Criterion<Query, Field extends string = keyof Query & string> = Row<
     | { kind: 'period'; to: Field }
   )
 
-/** Users of a village or a grid have no region to choose from. */
-export const choosesRegion = () => me.level !== 'village' && me.level !== 'grid'
+/** The rows that there is something to choose in. Users of a village or a grid have no region to choose from. */
+export const shownRows = <Query>(rows: Criterion<Query>[], query: Query) =>
+  rows.filter(
+    (row) =>
+      (row.kind !== 'region' || row.tree || (me.level !== 'village' && me.level !== 'grid')) &&
+      (row.shown?.(query) ?? true),
+  )
 
 /** All fields that a change of the row empties before it sets them. */
 export const fieldsOf = <Query>(row: Criterion<Query>) => [
@@ -56,6 +63,13 @@ export function queryOf<Query extends object>(rows: Criterion<Query>[], given: P
   return Object.fromEntries([...rows.flatMap(fieldsOf).map((field) => [field, '']), ...known]) as Query
 }
 
+/** The query once a row is emptied, or holds what was chosen instead. */
+export const changed = <Query extends object>(
+  query: Query,
+  row: Criterion<Query>,
+  chosen: Values = {},
+): Query => ({ ...query, ...Object.fromEntries(fieldsOf(row).map((field) => [field, ''])), ...chosen })
+
 export const periodOf = <Query>(row: Criterion<Query> & { kind: 'period' }, query: Partial<Query>) => ({
   from: String(query[row.field] ?? ''),
   to: String(query[row.to] ?? ''),
@@ -63,7 +77,11 @@ export const periodOf = <Query>(row: Criterion<Query> & { kind: 'period' }, quer
 
 /** What a row shows of a query. */
 export function textOf<Query>(row: Criterion<Query>, query: Partial<Query>) {
-  if (row.kind !== 'period') return String(query[row.name ?? row.field] ?? '')
+  if (row.kind !== 'period') {
+    const text = String(query[row.name ?? row.field] ?? '')
+    const options = row.kind === 'option' && !row.name && Array.isArray(row.options) ? row.options : []
+    return (text && options.find(({ value }) => String(value) === text)?.text) || text
+  }
   const period = periodOf(row, query)
   return period.from || period.to ? periodText(period) : ''
 }

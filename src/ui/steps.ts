@@ -1,5 +1,5 @@
 import type { FileStoreName } from '@/backend/files'
-import type { StoredFile } from '@/backend/records'
+import type { RegionNode, StoredFile } from '@/backend/records'
 import { isIdCard } from './checks'
 import type { FileKind } from './fileKinds'
 import type { Coordinate, PlaceOptions } from './usePlace'
@@ -93,6 +93,8 @@ export type StepRow<Form> =
   | (Asked & { kind: 'stepper'; field: FieldOf<Form, number>; unit?: string; most?: number })
   /** A day from today on, or one up to today. */
   | (Asked & { kind: 'deadline' | 'day'; field: FieldOf<Form, string>; from?: string })
+  /** Any day, or any from a first one on. */
+  | (Asked & { kind: 'date'; field: FieldOf<Form, string>; from?: string | undefined })
   /** A day with its time; `after` names the row with the moment that lies before it. */
   | (Asked & {
       kind: 'moment'
@@ -107,9 +109,17 @@ export type StepRow<Form> =
       field: FieldOf<Form, string>
       name?: FieldOf<Form, string>
       mobile?: FieldOf<Form, string>
+      /** Both stay as they were typed when the register does not know the number. */
+      keeps?: true
     })
   | (Asked & { kind: 'grid'; field: FieldOf<Form, ChosenGrid> })
-  | (Asked & { kind: 'region'; field: FieldOf<Form, Chosen>; villages?: true })
+  /** One of the user's own regions, or of another tree. */
+  | (Asked & {
+      kind: 'region'
+      field: FieldOf<Form, Chosen>
+      villages?: true
+      tree?: () => Promise<RegionNode | undefined>
+    })
   /** Begins with where the phone is, unless the form has a place already. */
   | (Asked &
       Pick<PlaceOptions, 'system' | 'chosen'> & {

@@ -1,4 +1,4 @@
-import { shallowRef } from 'vue'
+import { shallowRef, type ShallowRef } from 'vue'
 import { me } from '@/backend/me'
 import { regionPath, regionTree } from '@/backend/regions'
 import { fieldsOf, queryOf, type Criterion } from './criteria'
@@ -12,9 +12,24 @@ async function nameOf<Query>(row: Criterion<Query>, query: Query) {
   return options.find((option) => String(option.value) === value)?.text
 }
 
+/** Callers may send values alone: their names are looked up, unless something else was chosen meanwhile. */
+export function nameChosen<Query extends object>(
+  criteria: Criterion<Query>[],
+  conditions: ShallowRef<Query>,
+) {
+  for (const row of criteria) {
+    const { field, name } = row
+    const asked = conditions.value[field]
+    if (!name || conditions.value[name] || String(asked) === '') continue
+    void nameOf(row, conditions.value).then((text) => {
+      if (text && conditions.value[field] === asked) conditions.value = { ...conditions.value, [name]: text }
+    })
+  }
+}
+
 /**
- * The conditions that a page was opened with, in the user's own region where they name none. Callers may send values
- * alone: their names are looked up. Whatever else they send is none of the conditions.
+ * The conditions that a page was opened with, in the user's own region where they name none. Whatever
+ * else its caller sends is none of the conditions.
  */
 export function useConditions<Query extends object>(
   criteria: Criterion<Query>[],
@@ -27,16 +42,11 @@ export function useConditions<Query extends object>(
       : { ...query, [region.field]: me.regionCode, [region.name!]: me.org?.region ?? '' }
 
   const known = criteria.flatMap(fieldsOf).map((field) => [field, given[field]])
-  const conditions = shallowRef(placed(queryOf(criteria, Object.fromEntries(known) as Partial<Query>)))
+  const conditions: ShallowRef<Query> = shallowRef(
+    placed(queryOf(criteria, Object.fromEntries(known) as Partial<Query>)),
+  )
   const change = (changed: Partial<Query>) => (conditions.value = placed({ ...conditions.value, ...changed }))
 
-  for (const row of criteria) {
-    const { field, name } = row
-    const asked = conditions.value[field]
-    if (!name || conditions.value[name] || String(asked) === '') continue
-    void nameOf(row, conditions.value).then((text) => {
-      if (text && conditions.value[field] === asked) change({ [name]: text } as Partial<Query>)
-    })
-  }
+  nameChosen(criteria, conditions)
   return { conditions, change }
 }

@@ -18,8 +18,6 @@ import type {
   NeedHelpConfirmed,
   NeedHelpResident,
   NeedHelpResidentForm,
-  ResponsibleList,
-  ResponsiblePerson,
   ResponsibleSlot,
   StabilityDetail,
   StabilityLevel,
@@ -185,10 +183,7 @@ export const levelApi = defineApi('loginJCZL', {
   viewFocusPlace: post<Id>('/level/focus-on-industry-place/view/:id'),
   releveFocusPlace: post<Id>('/level/focus-on-industry-place/delete/:id'),
 
-  /** The responsible persons of a grid or of a person needing help. */
-  queryListBizId: get<Id, ResponsiblePerson[]>('/responsible-person/query-list-bizId/:id'),
   queryListBizIdGroupSort: get<Id, ResponsibleSlot[]>('/responsible-person/query-list-bizId-group-sort/:id'),
-  addResponsible: post<ResponsibleList, null>('/responsible-person/add'),
 
   ...turns,
   dynamicAnalysisZzzx: analysis,

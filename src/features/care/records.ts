@@ -1,4 +1,5 @@
 import type { StoredFile } from '@/backend/records'
+import type { ResponsiblePerson } from '@/features/responsible/records'
 
 /** What the classification knows: persons needing help, key places … */
 export interface StabilityType {
@@ -30,40 +31,11 @@ export const PETITIONER = '0c2d672d-d463-41a7-bb9d-8714dc63b457'
 /** Offered beside the classes where a person may leave the ledger. */
 export const removal = { id: '04', name: '移除帮扶', sort: 22 } as const
 
-/** One responsible person of a grid or of a person needing help, in a numbered slot. */
-export interface ResponsiblePerson {
-  id?: string
-  /** The slot: 1 to 4, or 31 for the assessor. */
-  targetUserSort: number
-  /** The slot's label as the add form sets it. */
-  targetUserSortName?: string
-  /** The slot's label as the service returns it. */
-  targetUserSortDesc?: string
-  targetUserId: string
-  targetUserName: string
-  targetUserMobile?: string
-  targetOrgId: string
-  targetOrgName: string
-  targetRoleId: string
-  targetRoleName: string
-  requirement?: string
-}
-
-/** A whole list: it replaces the one stored for its owner. */
-export interface ResponsibleList {
-  /** "10001" for a grid, "10002" for a person needing help. */
-  bizCode: '10001' | '10002'
-  bizId: string
-  responsiblePersonVOS: ResponsiblePerson[]
-}
-
-/** The slots of responsible persons; grids have the first three. */
-export const responsibleSlots = [
-  { value: 1, text: '第一责任人' },
-  { value: 2, text: '第二责任人' },
-  { value: 3, text: '第三责任人' },
-  { value: 4, text: '第四责任人' },
-  { value: 31, text: '帮扶成效评估员' },
+/** Whoever sorts what arrives at a centre names the responsible persons. */
+export const responsibleManagers = [
+  'xiangjizongzhizhongxin_06',
+  'xianshizongzhizhongxin_03',
+  'zhoujizongzhizhongxin_03',
 ]
 
 /** The responsible persons in one slot, each with what he did for the person. */

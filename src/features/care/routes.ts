@@ -1,4 +1,6 @@
 import { defineRoutes } from '@/kit/pages'
+import { responsibleForm } from '@/features/responsible'
+import { responsibleSlots } from '@/features/responsible/records'
 import flows from './flows/routes'
 import helping from './helping/routes'
 
@@ -58,7 +60,7 @@ const routes = defineRoutes({
   },
   '/grassrootsGovernance/wenkong/needHelPersonnel/addResponsible': {
     title: '添加帮扶责任人',
-    page: () => import('./person/AddResponsible.vue'),
+    page: responsibleForm({ slots: responsibleSlots, bizCode: '10002' }),
   },
 
   // Parties of disputes who may need help.

@@ -59,7 +59,7 @@ test('the grids on offer follow the region, and a new region drops the chosen gr
   await tap('王家湾村')
   await tap('确定')
   await open('网格')
-  await tap('确定')
+  await tap('王家湾村第一网格')
   expect(await asked()).toMatchObject({ region: '王家湾村', gridName: '王家湾村第一网格' })
 
   await open('区划')
@@ -73,7 +73,7 @@ test('a village chooses among its own grids', async () => {
   const asked = openForm('cun_role1')
   expect(screen.queryByPlaceholderText('区划')).toBeNull()
   await open('网格')
-  await tap('确定')
+  await tap('王家湾村第一网格')
   expect((await asked()).gridId).toBe('grid-990821100001-1')
 })
 

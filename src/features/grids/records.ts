@@ -1,5 +1,5 @@
 import type { Coordinate } from '@/ui/usePlace'
-import type { ResponsiblePerson } from '../care/records'
+import type { ResponsiblePerson } from '@/features/responsible/records'
 
 /** One grid, as lists, the detail and the grid picker hand it on. */
 export interface Grid {

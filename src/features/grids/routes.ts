@@ -1,4 +1,6 @@
 import { defineRoutes } from '@/kit/pages'
+import { responsibleForm } from '@/features/responsible'
+import { gridSlots, responsibleSlots } from '@/features/responsible/records'
 
 const routes = defineRoutes({
   '/grassrootsGovernance/gridManagement/grid/index': {
@@ -18,11 +20,11 @@ const routes = defineRoutes({
   },
   '/grassrootsGovernance/gridManagement/grid/addResponsibleGrid': {
     title: '添加责任人',
-    page: () => import('./ResponsibleForm.vue'),
+    page: responsibleForm({ slots: gridSlots, bizCode: '10001' }),
   },
   '/grassrootsGovernance/gridManagement/grid/addResponsible': {
     title: '添加责任人',
-    page: () => import('./ResponsibleFormAll.vue'),
+    page: responsibleForm({ slots: responsibleSlots, bizCode: '10001' }),
   },
 
   '/grassrootsGovernance/gridManagement/gridQuery/gridQuerySearch': {

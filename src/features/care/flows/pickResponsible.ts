@@ -1,6 +1,6 @@
+import type { Slot } from '@/features/responsible/records'
 import { pick } from '@/kit/pages'
 import { storage } from '@/kit/storage'
-import type { Slot } from './slots'
 
 /** Asks for the person of a slot; among the grids only the given one is offered. */
 export function pickResponsible({ value, text }: Slot, gridId = '') {

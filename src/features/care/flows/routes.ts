@@ -1,12 +1,12 @@
 import { defineRoutes } from '@/kit/pages'
-import type { ResponsiblePerson } from '../records'
+import type { ResponsiblePerson } from '@/features/responsible/records'
 
 /** How persons needing help are taken in, visited, and moved between classes. */
 export default defineRoutes({
   '/grassrootsGovernance/needHelpPersonnel/components/addResponsible': {
     title: '添加帮扶责任人',
     watermark: true,
-    page: () => import('./SlotForm.vue'),
+    page: () => import('./HelperForm.vue'),
   },
 
   // Taken in: reported, decided by the township's centre and its deputy secretary.

@@ -84,7 +84,7 @@ test('the ledger is filtered by class and kind, and another class drops the kind
   const { world } = openApp(`${ROOM}/index`)
   const option = async (menu: string, name: string) => {
     await tap(menu)
-    await fireEvent.click(await screen.findByRole('menuitem', { name }))
+    await fireEvent.click(await within(await screen.findByRole('dialog')).findByRole('button', { name }))
   }
   const asked = () => sentTo(world, levelApi.queryNeedHelpResidentList).at(-1)
   const count = needHelpPersons(world).filter(

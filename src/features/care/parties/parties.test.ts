@@ -44,8 +44,8 @@ test('a party is taken into the ledger, needs no help, or is no party for it', a
   expect(proposedParties(world)).not.toContain(removed)
 
   await expect.poll(() => screen.getAllByRole('article')).toHaveLength(1)
-  await tap('筛选：待处理')
-  await fireEvent.click(await screen.findByRole('option', { name: '已处理' }))
+  await tap('待处理')
+  await tap('已处理')
   await open(refused!)
   await screen.findByText('否')
   expect(screen.queryByText('审批操作')).toBeNull()

@@ -1,8 +1,10 @@
 import type { FlowNode } from '@/backend/flowNode'
 import { dataOf, type ReplyEnvelope } from '@/backend/envelope'
+import { responsibleApi } from '@/features/responsible/api'
+import type { ResponsiblePerson } from '@/features/responsible/records'
 import { useReading } from '@/ui/useReading'
 import { dynamicTurnApi, levelApi } from '../../api'
-import type { DynamicTurnApply, ResponsiblePerson } from '../../records'
+import type { DynamicTurnApply } from '../../records'
 
 export interface ReadApplication {
   application: DynamicTurnApply
@@ -19,7 +21,7 @@ export const useApplication = (id: string) =>
     const reply = await dynamicTurnApi.getDynamicTurnApplyDetail({ id })
     if (reply.code !== 0) return reply as never
     const person = reply.data.needHelpResident
-    const responsible = person && (await dataOf(levelApi.queryListBizId({ id: person.id })))
+    const responsible = person && (await dataOf(responsibleApi.queryListBizId({ id: person.id })))
     const nodes = (await reading) ?? []
     return {
       ...reply,

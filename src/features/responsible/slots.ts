@@ -1,14 +1,19 @@
 import type { SelectedUser } from '@/backend/records'
-import type { ResponsiblePerson } from '../records'
-
-export interface Slot {
-  value: number
-  text: string
-}
+import type { ResponsiblePerson, Slot } from './records'
 
 /** The responsible persons in the order of their slots. Each belongs where he says, wherever the list holds him. */
 export const inSlots = (persons: ResponsiblePerson[], slots: Slot[]) =>
   slots.flatMap(({ value }) => persons.find(({ targetUserSort }) => Number(targetUserSort) === value) ?? [])
+
+/** Whether a slot is still empty. */
+export const isVacant = (persons: ResponsiblePerson[], slots: Slot[]) =>
+  inSlots(persons, slots).length < slots.length
+
+export const slotOf = ({ value, text }: Slot) => ({
+  targetUserSort: value,
+  targetUserSortName: text,
+  targetUserSortDesc: text,
+})
 
 /** Somebody as a responsible person. */
 export const responsibleUser = (user: Omit<SelectedUser, 'account'>) => ({
@@ -18,4 +23,10 @@ export const responsibleUser = (user: Omit<SelectedUser, 'account'>) => ({
   targetOrgName: user.orgName,
   targetRoleId: user.roleId,
   targetRoleName: user.roleName,
+})
+
+export const missingIn = (person: Partial<ResponsiblePerson>) => ({
+  user: !person.targetUserId && '请选择责任人',
+  slot: !person.targetUserSort && '请选择责任人类型',
+  requirement: !person.requirement && '请填写责任人包保要求',
 })

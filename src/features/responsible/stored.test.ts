@@ -5,8 +5,8 @@ import { tap } from '@test/hands'
 import { responsible } from '@sandbox/grids/responsible'
 import { userByRole } from '@sandbox/prefecture/users'
 import type { World } from '@sandbox/machinery/world'
-import { levelApi } from '../care/api'
-import type { ResponsibleList } from '../care/records'
+import { responsibleApi } from './api'
+import type { ResponsibleList } from './records'
 
 const GRID = 'grid-990821100001-1'
 const page = (name: 'responsibleList' | 'addResponsibleGrid') =>
@@ -17,7 +17,7 @@ const storedIds = (world: World) =>
     .get(GRID)!
     .map(({ targetUserId }) => targetUserId)
 const savedIds = (world: World) =>
-  (sentTo(world, levelApi.addResponsible) as ResponsibleList[]).map(({ responsiblePersonVOS }) =>
+  (sentTo(world, responsibleApi.addResponsible) as ResponsibleList[]).map(({ responsiblePersonVOS }) =>
     responsiblePersonVOS.map(({ targetUserId }) => targetUserId),
   )
 
@@ -48,7 +48,7 @@ test('a person is added, by default in a free slot, to the list as it is stored,
   await tap('确认添加')
   await screen.findByText('请填写必填内容')
 
-  await fireEvent.click(screen.getByPlaceholderText('请选择责任人'))
+  await fireEvent.click(screen.getAllByText('请选择责任人')[0]!)
   await fireEvent.click(await screen.findByText('云溪乡综治中心'))
   await fireEvent.click((await screen.findAllByText('选择'))[0]!)
   await fireEvent.click(screen.getByPlaceholderText('请选择责任人类型'))
@@ -57,12 +57,12 @@ test('a person is added, by default in a free slot, to the list as it is stored,
   await fireEvent.update(screen.getByPlaceholderText('请填写责任人包保要求......'), '每月走访')
 
   const before = storedIds(world)
-  trouble(world, levelApi.queryListBizId, { refuse: '服务维护中' })
+  trouble(world, responsibleApi.queryListBizId, { refuse: '服务维护中' })
   await tap('确认添加')
   await screen.findByText('责任人添加失败：服务维护中')
   expect(storedIds(world)).toEqual(before)
 
-  trouble(world, levelApi.queryListBizId, { delay: 50 })
+  trouble(world, responsibleApi.queryListBizId, { delay: 50 })
   await tap('确认添加')
   await screen.findByText('责任人添加成功')
   expect(savedIds(world)).toEqual([[...before, userByRole(world, 'xiangjizongzhizhongxin_01').id]])

@@ -1,4 +1,4 @@
-import type { ResponsiblePerson } from '@/features/care/records'
+import type { ResponsiblePerson } from '@/features/responsible/records'
 import { refuse } from '../machinery/play'
 import { users } from '../prefecture/users'
 import type { World } from '../machinery/world'

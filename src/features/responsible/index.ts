@@ -1,0 +1,7 @@
+export { responsibleForm, responsiblePicker } from './pages'
+export { default as PickForm } from './PickForm.vue'
+export { default as ResponsibleCards } from './ResponsibleCards.vue'
+export { default as ResponsibleSlots } from './ResponsibleSlots.vue'
+export { inSlots, isVacant } from './slots'
+export { useRemoval } from './stored'
+export { useAssessor } from './useAssessor'

@@ -1,0 +1,51 @@
+import { modal } from '@/kit/dialogs'
+import { usePage } from '@/kit/pages'
+import { useSubmit } from '@/ui/useSubmit'
+import { responsibleApi } from './api'
+import type { ResponsibleList, ResponsiblePerson } from './records'
+
+/**
+ * Changes the stored responsible persons. A save replaces the whole list, so it starts from the one that is stored at
+ * that moment, and nothing is saved when that cannot be read.
+ */
+export async function changeResponsible(
+  bizCode: ResponsibleList['bizCode'],
+  bizId: string,
+  change: (stored: ResponsiblePerson[]) => ResponsiblePerson[],
+) {
+  const stored = await responsibleApi.queryListBizId({ id: bizId })
+  if (stored.code !== 0) return { ...stored, data: null }
+  return responsibleApi.addResponsible({ bizCode, bizId, responsiblePersonVOS: change(stored.data ?? []) })
+}
+
+/** Takes somebody off the stored list, after a question. Who holds two slots leaves both, and somebody always stays. */
+export function useRemoval({
+  bizCode,
+  id,
+  question,
+  shown,
+  then,
+}: {
+  bizCode: ResponsibleList['bizCode']
+  id: string
+  question: string
+  shown: () => ResponsiblePerson[]
+  then: () => unknown
+}) {
+  const { toast } = usePage()
+  let leaving = ''
+  const { submit } = useSubmit({
+    send: () =>
+      changeResponsible(bizCode, id, (stored) =>
+        stored.filter(({ targetUserId }) => targetUserId !== leaving),
+      ),
+    success: { modal: '责任人移除成功', confirm: '知道了' },
+    then,
+  })
+  return async function remove({ targetUserId }: ResponsiblePerson) {
+    if (shown().every((person) => person.targetUserId === targetUserId)) return toast('责任人不能为零')
+    if (!(await modal({ content: question, confirm: '确认', danger: true }))) return
+    leaving = targetUserId
+    await submit()
+  }
+}

@@ -1,0 +1,29 @@
+import type { SelectedUser } from '@/backend/records'
+import { usePage } from '@/kit/pages'
+import { newestOnly } from '@/kit/turns'
+import type { ResponsiblePerson, Slot } from './records'
+import { inSlots, responsibleUser, slotOf } from './slots'
+
+/**
+ * Proposes somebody who serves a grid for the slot that rates the work. Whoever was picked by hand meanwhile stays.
+ * `find` answers null where nobody serves the grid.
+ */
+export function useAssessor(
+  form: { responsible: ResponsiblePerson[] },
+  slot: Slot,
+  find: (gridId: string) => Promise<Omit<SelectedUser, 'account'> | null | undefined>,
+) {
+  const { toast } = usePage()
+  const takeTurn = newestOnly()
+  const current = () => inSlots(form.responsible, [slot])[0]
+
+  return async function proposeAssessor(gridId: string) {
+    const isNewest = takeTurn()
+    const before = current()
+    const user = await find(gridId).catch(() => undefined)
+    if (user === undefined || !isNewest() || current() !== before) return
+    if (!user) return toast(`当前网格无网格员，请自行选择${slot.text}`, 3000)
+    const assessor = { ...slotOf(slot), requirement: '', ...responsibleUser(user) }
+    form.responsible = [...form.responsible.filter((person) => person !== before), assessor]
+  }
+}

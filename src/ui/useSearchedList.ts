@@ -1,0 +1,43 @@
+import { ref, shallowRef, type ShallowRef } from 'vue'
+import { queryOf, type Criterion } from './criteria'
+import { nameChosen } from './useConditions'
+import { usePagedList, type PagedListOptions } from './usePagedList'
+
+type Load<Row> = NonNullable<ReturnType<PagedListOptions<Row, object>['load']>>
+
+interface SearchedListOptions<Row, Shown, Chosen> extends Omit<PagedListOptions<Row, Shown>, 'load'> {
+  /** Asks for a page of what the word and the chosen filters find. */
+  load: (page: { page: number; limit: number }, word: string, chosen: Chosen) => Load<Row> | undefined
+  /** What stands in the search field at first. */
+  word?: string | undefined
+  /** The conditions of the bar below it, and those that it starts with. */
+  filters?: Criterion<Chosen>[]
+  given?: Partial<Chosen>
+}
+
+/** A list that is searched, fresh on every show of its page; `<SearchedList :list>` draws it. */
+export function useSearchedList<Row extends object, Chosen extends object, Shown extends object = Row>({
+  load,
+  word: first = '',
+  filters = [],
+  given,
+  ...options
+}: SearchedListOptions<Row, Shown, Chosen>) {
+  const word = ref(first)
+  const chosen: ShallowRef<Chosen> = shallowRef(queryOf(filters, given))
+  const list = usePagedList<Row, Shown>({
+    on: 'show',
+    ...options,
+    load: (page) => load(page, word.value, chosen.value),
+  })
+  nameChosen(filters, chosen)
+  function choose(conditions: Chosen) {
+    chosen.value = conditions
+    return list.restart()
+  }
+  return { ...list, word, chosen, choose, filters }
+}
+
+export type SearchedListState<Row extends object, Chosen extends object> = ReturnType<
+  typeof useSearchedList<never, Chosen, Row>
+>

@@ -1,4 +1,5 @@
 import { defineAsyncComponent } from 'vue'
+import { renewBorder } from './border'
 import { handleLoginJCZL } from './governance'
 import { interrupt } from './interruption'
 import { signInAgain } from './signOut'
@@ -13,6 +14,7 @@ export { beforeSignOut, endSession, signOut } from './signOut'
 export const renewals = {
   worker: renewToken,
   governance: handleLoginJCZL,
+  border: renewBorder,
   ended: interrupt,
   lost: signInAgain,
 }

@@ -7,7 +7,7 @@ import { borderAuthApi, loginApi, tobaccoAuthApi } from '@/features/accounts/api
 import { tabMarks } from '@/kit/badges'
 import { topPage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
-import { commandCentreApi } from '../api'
+import { uniTodoApi } from '../api'
 import './badge'
 
 const APPS = '/pages/governance/index2'
@@ -212,5 +212,5 @@ test('an ended session leads to the sign-in page before anything is asked', asyn
   storage.set('tokenexp', Date.now() - 1)
   startApp(APPS)
   await expect.poll(() => topPage()!.path).toBe('/pages/login/index')
-  expect(sentTo(world, commandCentreApi.QueryUniTodoIconNumCount)).toEqual([])
+  expect(sentTo(world, uniTodoApi.QueryUniTodoIconNumCount)).toEqual([])
 })

@@ -2,7 +2,7 @@ import { defineComponent, h } from 'vue'
 import type { ReplyEnvelope } from '@/backend/envelope'
 import { dataQueryApi } from '../api'
 import { openDisputes, openDisputeType, openEvents, openEventType } from '../lists'
-import type { TypeCountItem } from '../records'
+import { asRanked } from '../records'
 import { rankTownships } from '../townships'
 
 export interface Ranked {
@@ -21,8 +21,6 @@ export interface RankingKind {
   open?: (row: Ranked) => unknown
 }
 
-export const asRanked = (types: TypeCountItem[]): Ranked[] =>
-  types.map(({ name, ct }) => ({ name, value: ct }))
 const inRegion =
   (open: (conditions: Record<string, string>) => unknown) =>
   ({ code = '', name }: Ranked) =>

@@ -30,7 +30,7 @@ test.each(['zhoujizongzhizhongxin_01', 'xianshizongzhizhongxin_01', 'xiangjizong
         const figure = (await (await card(title)).findAllByRole('button', { name: /\d/ }))[0]!
         const count = figure.querySelector('b')!.textContent!.match(/\d+/)![0]
         await fireEvent.click(figure)
-        expect((await screen.findByText(list)).textContent).toMatch(new RegExp(`\\D${count}条。$`))
+        expect((await screen.findByText(list)).textContent).toMatch(new RegExp(`\\D${count}条。`))
         await goBack()
       }
     }

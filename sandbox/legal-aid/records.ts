@@ -48,10 +48,7 @@ export const lawyers = defineRecords(
             introduction: '长期从事基层法律服务，擅长用群众听得懂的话讲清楚法律关系。',
             photo: `portrait-${id}`,
             org: firm,
-            skillDictItem: advisoryTypes
-              .filter(() => random.chance(0.5))
-              .concat(advisoryTypes[0]!)
-              .slice(0, 3),
+            skillDictItem: advisoryTypes.filter((_, index) => !index || random.chance(0.4)),
           },
         ]),
     ),

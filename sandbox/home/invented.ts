@@ -31,12 +31,6 @@ const step = (id: string, roleId: string) => ({
 })
 
 const kinds: Partial<Record<WaitingCode, Kind>> = {
-  BFDX_YJ: {
-    roles: /^zhouji.*_05|^xianshi.*_0[234]|^xiangji.*_0[1-4]|^pfqj/,
-    about: 'persons',
-    most: 3,
-    payload: (id) => ({ id: `node-${id}`, withBizId: `warning-${id}` }),
-  },
   WG_DTTZ: { roles: /^xiangji.*_0[36]/, about: 'grids', most: 2, payload: step },
   WG_FJGLSH: { roles: /^xiangji.*_03/, about: 'grids', most: 4 },
   WG_ZZ: { roles: /^xiangji.*_0[13]|^cun_role[128]$/, about: 'grids', most: 2 },

@@ -1,5 +1,5 @@
 import { todoCounts, type UniTodoCounts } from '@/backend/todos'
-import { commandCentreApi, homeFocusDataApi, toDoReminderApi } from '@/features/home/api'
+import { uniTodoApi, homeFocusDataApi, toDoReminderApi } from '@/features/home/api'
 import type { FocusFigures } from '@/features/home/records'
 import { todoKinds } from '@/features/home/todoKinds'
 import { mailroom } from '../office/mailroom'
@@ -15,7 +15,7 @@ const focusFigures = ({ world, org }: Who) =>
 const figures = (_: unknown, who: Who) => focusFigures(who)
 
 export default [
-  ...play(commandCentreApi, {
+  ...play(uniTodoApi, {
     handleGetUniTodoList: (_, who) => todosOf(who).filter(({ bizCode }) => bizCode in todoKinds),
     QueryUniTodoIconNumCount: (_, who) =>
       Object.fromEntries(

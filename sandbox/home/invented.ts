@@ -34,7 +34,6 @@ const kinds: Partial<Record<WaitingCode, Kind>> = {
   WG_DTTZ: { roles: /^xiangji.*_0[36]/, about: 'grids', most: 2, payload: step },
   WG_FJGLSH: { roles: /^xiangji.*_03/, about: 'grids', most: 4 },
   WG_ZZ: { roles: /^xiangji.*_0[13]|^cun_role[128]$/, about: 'grids', most: 2 },
-  WLRY_LGQR: { roles: /^xiangji.*_06|^cun_role[12]$/, about: 'persons', most: 3 },
   adviceRecordCount: { roles: /^pfqj/, about: questions, most: 3 },
   activities: { roles: /^xiangji|^cun_role1$|^chengyuan.*_01/, about: activities, most: 2 },
 }

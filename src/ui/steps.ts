@@ -111,6 +111,8 @@ export type StepRow<Form> =
       mobile?: FieldOf<Form, string>
       /** Both stay as they were typed when the register does not know the number. */
       keeps?: true
+      /** Gets the file id of the card's picture. */
+      scanned?: (fileId: string) => unknown
     })
   | (Asked & { kind: 'grid'; field: FieldOf<Form, ChosenGrid> })
   /** One of the user's own regions, or of another tree. */

@@ -1,11 +1,10 @@
 import type { RentalHouse } from '@/features/migrants/records'
 import { addressOf, evaluationsSince, type StoredEvaluation } from '../grids/industry'
 import { checkDigit } from '../prefecture/residents'
-import { spread } from '../prefecture/spread'
 import { colleagues, personName } from '../prefecture/users'
 import type { Random } from '../machinery/random'
-import { defineRecords, timeText } from '../machinery/world'
-import { dayOf, stationOf } from './migrants'
+import { defineRecords, timeText, type World } from '../machinery/world'
+import { dayOf, somewhere, stationOf } from './migrants'
 
 const DAY = 86_400_000
 
@@ -35,12 +34,13 @@ function person(random: Random) {
   }
 }
 
-export const houses = defineRecords('rental-houses', (world, random): HouseRecord[] =>
-  spread(world, random, 2, ({ id: gridId, name: gridName, region, regionCode }, number) => {
+const invent = (world: World, random: Random): HouseRecord[] =>
+  somewhere(world, random).map(({ id: gridId, name: gridName, region, regionCode }, index) => {
+    const number = index + 1
     const categoryCode = random.chance(0.8) ? 1 : 2
     const owner = person(random)
     const created = world.now() - random.int(10, 500) * DAY
-    const member = colleagues(world, gridId)[0]
+    const member = random.pick(colleagues(world, gridId))
     return {
       id: `house-${number}`,
       categoryCode,
@@ -65,7 +65,7 @@ export const houses = defineRecords('rental-houses', (world, random): HouseRecor
       gridId,
       gridName,
       registrationMethodDesc: '网格员登记',
-      createdById: member?.id ?? '',
+      createdById: member.id,
       createdDate: timeText(created),
       houseRecordList: Array.from({ length: random.int(0, 2) }, (_, index) => ({
         id: `rental-${number}-${index + 1}`,
@@ -76,11 +76,10 @@ export const houses = defineRecords('rental-houses', (world, random): HouseRecor
       // Nobody has evaluated the first houses in this quarter yet.
       evaluations: evaluationsSince(created, world.now() - 92 * DAY, random, gridName),
     }
-  }),
-)
+  })
 
-export const houseReports = defineRecords('rental-house-reports', (world, random): HouseReport[] =>
-  houses(world)
+const tellSome = (world: World, random: Random, all: HouseRecord[]): HouseReport[] =>
+  all
     .filter((_, index) => index % 9 === 1)
     .map((house, index) => {
       Object.assign(house, { izReport: 1, izReportDesc: yesNo[1] })
@@ -92,5 +91,11 @@ export const houseReports = defineRecords('rental-house-reports', (world, random
         createdDate: timeText(world.now() - random.int(1, 300) * 3_600_000),
         seen: random.chance(0.5),
       }
-    }),
-)
+    })
+
+const register = defineRecords('rental-houses', (world, random) => {
+  const all = invent(world, random)
+  return { all, reports: tellSome(world, random, all) }
+})
+export const houses = (world: World) => register(world).all
+export const houseReports = (world: World) => register(world).reports

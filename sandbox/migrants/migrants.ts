@@ -36,7 +36,7 @@ function invent(world: World, random: Random, grid: Organisation, number: number
   // In the first grid somebody is due to leave today.
   const stay = number === 1 ? 0 : random.int(5, 200)
   const confirmStatus = number > 4 && random.chance(0.2) ? 2 : 1
-  const member = colleagues(world, grid.id)[0]
+  const member = random.pick(colleagues(world, grid.id))
   return {
     id: `migrant-${number}`,
     name: personName(random),
@@ -68,27 +68,26 @@ function invent(world: World, random: Random, grid: Organisation, number: number
     confirmStatusDesc: stateNames[confirmStatus]!,
     sendFlag: 'NO',
     sourceTypeDesc: '网格员排查',
-    entryUserId: member?.id ?? '',
+    entryUserId: member.id,
     createdDate: timeText(arrived + random.int(0, 30_000) * 1000),
     checks: [],
     changes: [],
   }
 }
 
-export const migrants = defineRecords('migrants', (world, random) =>
+/** A grid for each record: four in the first, up to two in the others. */
+export const somewhere = (world: World, random: Random) =>
   [...organisations(world).values()]
     .filter(({ properties }) => properties === 5)
     .flatMap((grid, index) => Array.from({ length: index ? random.int(0, 2) : 4 }, () => grid))
-    .map((grid, index) => invent(world, random, grid, index + 1)),
-)
 
 /** The station in charge of a grid is its township's. */
 export const stationOf = (world: World, regionCode: string) =>
   organisations(world).get(`unit-${regionCode.slice(0, 9)}000-1`)!
 
 /** Some stations were told about somebody without a permit lately. */
-export const reports = defineRecords('migrant-reports', (world, random): Report[] =>
-  migrants(world)
+const tellSome = (world: World, random: Random, people: MigrantRecord[]): Report[] =>
+  people
     .filter(({ izPermit, confirmStatus }, index) => index > 3 && izPermit === 1 && confirmStatus === 1)
     .filter((_, index) => index % 2 === 0)
     .map((migrant, index) => {
@@ -102,5 +101,12 @@ export const reports = defineRecords('migrant-reports', (world, random): Report[
         sendDate: timeText(world.now() - random.int(1, 400) * 3_600_000),
         seen: random.chance(0.6),
       }
-    }),
-)
+    })
+
+/** The people and the reports about them begin together: later reports are about whoever came later, too. */
+const register = defineRecords('migrants', (world, random) => {
+  const people = somewhere(world, random).map((grid, index) => invent(world, random, grid, index + 1))
+  return { people, reports: tellSome(world, random, people) }
+})
+export const migrants = (world: World) => register(world).people
+export const reports = (world: World) => register(world).reports

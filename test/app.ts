@@ -90,6 +90,14 @@ export function startApp(at: PageAddress) {
   return render(App)
 }
 
+/** The phone closes the app and opens it again: only what it has stored is left. */
+export async function reloadApp() {
+  await historySettled()
+  cleanup()
+  startPages()
+  return render(App)
+}
+
 /** Opens the whole app on a page, as a user or the first of the given role, over a fresh world. */
 export function openApp(
   at: PageAddress,

@@ -22,21 +22,29 @@ const duties = [
 const hex = (text: string) =>
   [...text].map((letter) => letter.codePointAt(0)!.toString(16).padStart(4, '0')).join('')
 
-function pdf() {
+/** A page holds so many lines. */
+const PAGE = 20
+
+export function pdf(title: string, lines: string[]) {
   const write = (text: string, size: number, x: number, y: number) =>
     `BT /F1 ${size} Tf ${x} ${y} Td <${hex(text)}> Tj ET`
-  const page = [
-    write(title, 20, 148, 740),
-    ...lines.map((text, index) => write(text, 13, index === lines.length - 1 ? 420 : 60, 690 - index * 30)),
-  ].join('\n')
+  const pages = Array.from({ length: Math.ceil(lines.length / PAGE) || 1 }, (_, page) =>
+    [
+      ...(page ? [] : [write(title, 20, Math.max(40, (595 - title.length * 20) / 2), 740)]),
+      ...lines.slice(page * PAGE, (page + 1) * PAGE).map((text, at) => write(text, 13, 60, 690 - at * 30)),
+    ].join('\n'),
+  )
+  const kids = pages.map((_, page) => `${6 + page * 2} 0 R`).join(' ')
   const objects = [
     '<</Type/Catalog/Pages 2 0 R>>',
-    '<</Type/Pages/Kids[3 0 R]/Count 1>>',
-    '<</Type/Page/Parent 2 0 R/MediaBox[0 0 595 842]/Contents 4 0 R/Resources<</Font<</F1 5 0 R>>>>>>',
-    `<</Length ${page.length}>>stream\n${page}\nendstream`,
-    '<</Type/Font/Subtype/Type0/BaseFont/STSong-Light/Encoding/UniGB-UCS2-H/DescendantFonts[6 0 R]>>',
-    '<</Type/Font/Subtype/CIDFontType0/BaseFont/STSong-Light/CIDSystemInfo<</Registry(Adobe)/Ordering(GB1)/Supplement 2>>/FontDescriptor 7 0 R/DW 1000>>',
+    `<</Type/Pages/Kids[${kids}]/Count ${pages.length}>>`,
+    '<</Type/Font/Subtype/Type0/BaseFont/STSong-Light/Encoding/UniGB-UCS2-H/DescendantFonts[4 0 R]>>',
+    '<</Type/Font/Subtype/CIDFontType0/BaseFont/STSong-Light/CIDSystemInfo<</Registry(Adobe)/Ordering(GB1)/Supplement 2>>/FontDescriptor 5 0 R/DW 1000>>',
     '<</Type/FontDescriptor/FontName/STSong-Light/Flags 6/FontBBox[0 -120 1000 880]/ItalicAngle 0/Ascent 880/Descent -120/CapHeight 880/StemV 80>>',
+    ...pages.flatMap((page, index) => [
+      `<</Type/Page/Parent 2 0 R/MediaBox[0 0 595 842]/Contents ${7 + index * 2} 0 R/Resources<</Font<</F1 3 0 R>>>>>>`,
+      `<</Length ${page.length}>>stream\n${page}\nendstream`,
+    ]),
   ]
   let file = '%PDF-1.4\n'
   const offsets = objects.map((object, index) => {
@@ -60,7 +68,7 @@ export const documents: Record<
   string,
   { fileName: string; type: string; body: () => string | Uint8Array<ArrayBuffer> }
 > = {
-  'document-notice': { fileName: `${title}.pdf`, type: 'application/pdf', body: pdf },
+  'document-notice': { fileName: `${title}.pdf`, type: 'application/pdf', body: () => pdf(title, lines) },
   'document-draft': { fileName: `${title}（征求意见稿）.doc`, type: 'application/msword', body: doc },
   'document-minutes': {
     fileName: '会议纪要.txt',

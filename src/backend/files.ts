@@ -97,7 +97,8 @@ export async function uploadFile(
   return fileId
 }
 
-async function fetchFile(url: string, flag: Flag, progress?: (bytes: number) => void) {
+/** Fetches whatever a backend answers as a file. */
+export async function fetchFile(url: string, flag: Flag, progress?: (bytes: number) => void) {
   const reply = await transfer(flag, (header) => download(url, { header, ...(progress && { progress }) }))
   if (reply.statusCode !== 200) throw new RequestFailed(reply.statusCode, undefined)
   return reply.file

@@ -37,3 +37,14 @@ export function getAge(date: string) {
   if (read.getMonth() !== month - 1 || read.getDate() !== day) return '输入的日期格式错误！'
   return dayjs().year() - year
 }
+
+/** How long ago something was: "5分钟前", and after a week the day. */
+export function timeAgo(time: string, now = dayjs()) {
+  const minutes = now.diff(time, 'minute')
+  if (Number.isNaN(minutes)) return ''
+  if (minutes < 1) return '刚刚'
+  if (minutes < 60) return `${minutes}分钟前`
+  const hours = Math.floor(minutes / 60)
+  if (hours < 24) return `${hours}小时前`
+  return hours < 24 * 7 ? `${Math.floor(hours / 24)}天前` : dayjs(time).format('YYYY年MM月DD日')
+}

@@ -1,46 +1,114 @@
-import { fireEvent, screen } from '@testing-library/vue'
+import { screen } from '@testing-library/vue'
 import { expect, test } from 'vitest'
-import { openApp, trouble } from '@test/app'
+import { as, openApp, reloadApp, sentTo, startWorld, trouble } from '@test/app'
+import { tap, write } from '@test/hands'
 import { disputesApi } from '@/features/disputes/api'
-import { openPage, pressBack, topPage } from '@/kit/pages'
-import { storage } from '@/kit/storage'
+import { openPage, pressBack, topPage, type PageAddress } from '@/kit/pages'
+import { detailsOf, disputes } from '@sandbox/disputes/records'
 import { residents } from '@sandbox/prefecture/residents'
 
 const FORM = '/disputesResolvePlatform/spearAdjustableCenter/addPeople/addApplicant'
+const ROOM = '/disputesResolvePlatform/resolveReport'
 const name = async () => (await screen.findByPlaceholderText<HTMLInputElement>('请输入姓名')).value
+const path = () => topPage()!.path
 
 test('what was typed is there again after the phone has closed the app, and gone once the form is left', async () => {
   openApp(FORM)
-  await fireEvent.update(await screen.findByPlaceholderText('请输入姓名'), '王小兰')
-  const kept = storage.get('drafts')!
-  pressBack()
-  await expect.poll(() => storage.get('drafts')).toEqual({})
-
-  storage.set('drafts', kept)
-  openPage(FORM)
+  await write('请输入姓名', '王小兰')
+  await reloadApp()
   expect(await name()).toBe('王小兰')
+  pressBack()
+  await expect.poll(() => screen.queryByPlaceholderText('请输入姓名')).toBeNull()
+  openPage(FORM)
+  expect(await name()).toBe('')
 })
 
 test('a form that is refused after the user has gone on opens again with all he wrote', async () => {
   const { world } = openApp(FORM)
   const [resident] = residents(world).values()
-  await fireEvent.update(await screen.findByPlaceholderText('请输入证件号码'), resident!.idCard)
+  await write('请输入证件号码', resident!.idCard)
   await expect.poll(name).toBe(resident!.name)
   trouble(world, disputesApi.addPartiesPeopel, { delay: 100, refuse: '系统维护' })
-  await fireEvent.click(screen.getByText('添加'))
+  await tap('添加')
   pressBack()
-  expect(topPage()!.path).not.toBe(FORM)
+  expect(path()).not.toBe(FORM)
   await screen.findByText('添加当事人信息失败。')
-  expect(topPage()!.path).toBe(FORM)
+  expect(path()).toBe(FORM)
   expect(await name()).toBe(resident!.name)
 })
 
 test('a form that gives way to its records is there again with all that was typed', async () => {
   openApp('/grassrootsGovernance/needHelpPersonnel/firstEnter/add')
-  const reason = () => screen.findByPlaceholderText<HTMLTextAreaElement>('请填写拟纳入帮扶原因......')
-  await fireEvent.update(await reason(), '独居，行动不便')
-  await fireEvent.click(screen.getByRole('button', { name: '记录' }))
+  await write('请填写拟纳入帮扶原因......', '独居，行动不便')
+  await tap('记录')
   await screen.findByPlaceholderText('请输入姓名/电话/身份证查询')
-  await fireEvent.click(screen.getByRole('button', { name: '新增' }))
-  expect((await reason()).value).toBe('独居，行动不便')
+  await tap('新增')
+  const reason = await screen.findByPlaceholderText<HTMLTextAreaElement>('请填写拟纳入帮扶原因......')
+  expect(reason.value).toBe('独居，行动不便')
+})
+
+/** Fills in the party's form; `leave` goes back while it is on its way. */
+async function addParty(world: ReturnType<typeof startWorld>, leave = false) {
+  const resident = [...residents(world).values()][leave ? 1 : 0]!
+  await write('请输入证件号码', resident.idCard)
+  await expect.poll(name).toBe(resident.name)
+  if (leave) trouble(world, disputesApi.addPartiesPeopel, { delay: 100 })
+  await tap('添加')
+  if (leave) pressBack()
+  await expect.poll(path).not.toBe(FORM)
+  await screen.findByRole('button', { name: `移除${resident.name}` })
+}
+
+test('what a picker answers reaches its form, built anew after a reload or entered again too early', async () => {
+  const { world } = openApp(`${ROOM}/index`)
+  await write('请填写纠纷基本情况', '为地界争执')
+  await tap('+ 添加当事人信息')
+  await expect.poll(path).toBe(FORM)
+  await reloadApp()
+  await addParty(world)
+  expect(screen.getByPlaceholderText<HTMLTextAreaElement>('请填写纠纷基本情况').value).toBe('为地界争执')
+  await tap('+ 添加当事人信息')
+  await addParty(world, true)
+  expect(screen.getAllByRole('button', { name: /^移除/ })).toHaveLength(2)
+})
+
+test('what was stored while its reply got lost is not stored again after a reload', async () => {
+  const { world } = openApp(FORM)
+  const [resident] = residents(world).values()
+  await write('请输入证件号码', resident!.idCard)
+  await expect.poll(name).toBe(resident!.name)
+  trouble(world, disputesApi.addPartiesPeopel, { unheard: true })
+  await tap('添加')
+  await screen.findByText(/无法确认是否已提交成功/)
+  await reloadApp()
+  await tap('添加')
+  await screen.findByText('添加当事人信息成功！')
+  expect(sentTo(world, disputesApi.addPartiesPeopel)).toHaveLength(1)
+})
+
+test('an older draft offers itself to what a colleague has written meanwhile, and takes nothing away', async () => {
+  const world = startWorld()
+  const dispute = disputes(world).find(
+    ({ status, happenRegionCode }) => status === 2 && happenRegionCode === '990821100001',
+  )!
+  const details = detailsOf(world, dispute)
+  const [first, second] = details.applicantPartiesList
+  details.applicantPartiesList = [{ ...first!, name: '王明' }]
+  as(world, 'xiangjizongzhizhongxin_06').open(`${ROOM}/updateInfo?id=${dispute.id}` as PageAddress)
+  const text = async () =>
+    (await screen.findByPlaceholderText<HTMLTextAreaElement>('请填写纠纷基本情况')).value
+  await write('请填写纠纷基本情况', '界桩已找到。')
+  await tap('移除王明')
+  await reloadApp()
+  expect(await text()).toBe('界桩已找到。')
+
+  details.applicantPartiesList.push({ ...second!, name: '李强' })
+  details.applyContent = '双方同意重新丈量。'
+  await reloadApp()
+  expect(await text()).toBe('双方同意重新丈量。')
+  screen.getByRole('button', { name: '移除王明' })
+  await tap('补充')
+  expect(await text()).toBe('双方同意重新丈量。\n界桩已找到。')
+  screen.getByRole('button', { name: '移除李强' })
+  expect(screen.queryByRole('button', { name: '移除王明' })).toBeNull()
 })

@@ -1,44 +1,159 @@
 import { onScopeDispose, watch } from 'vue'
-import { formatAddress, usePage, type Page } from '@/kit/pages'
+import { modal } from '@/kit/dialogs'
+import { formatAddress, livePages, usePage, type Page } from '@/kit/pages'
 import { storage } from '@/kit/storage'
+
+/** The fields of a form, each as a text, so that they can be compared and copied. */
+type Fields = Record<string, string>
+
+interface Draft {
+  time: number
+  /** The page that it was written on. */
+  page: number
+  /** What the user has changed, and what stood there before. */
+  typed: Fields
+  before: Fields
+  /** What the app has found out by itself, such as the phone's place. */
+  found: Fields
+}
 
 declare module '@/kit/storage' {
   interface StorageKeys {
-    /** What was typed into forms that are still open, by their addresses. */
-    drafts: Record<string, { time: number; form: object }>
+    /** What was typed into forms that are still open, by their addresses and names. */
+    drafts: Record<string, Draft>
   }
 }
 
 const DAY = 86_400_000
 
-const keep = (address: string, form: object | undefined) =>
-  storage.set('drafts', {
-    ...Object.fromEntries(
-      Object.entries(storage.get('drafts') ?? {}).filter(
-        ([other, { time }]) => other !== address && Date.now() - time < DAY,
-      ),
-    ),
-    ...(form && { [address]: { time: Date.now(), form } }),
-  })
+const fieldsOf = (form: object): Fields =>
+  Object.fromEntries(Object.entries(form).map(([name, value]) => [name, JSON.stringify(value) ?? '']))
+const valueOf = (text: string): unknown => (text ? JSON.parse(text) : undefined)
+const fill = (form: object, fields: Fields) =>
+  Object.assign(form, Object.fromEntries(Object.entries(fields).map(([name, text]) => [name, valueOf(text)])))
+const differing = (fields: Fields, from: Fields): Fields =>
+  Object.fromEntries(Object.entries(fields).filter(([name, text]) => text !== from[name]))
 
-export const draftOf = (page: Page) => storage.get('drafts')?.[formatAddress(page)]?.form
+/** Changes the drafts, without those that nobody has come back to. */
+function keep(change: (drafts: Record<string, Draft>) => unknown) {
+  const drafts = Object.fromEntries(
+    Object.entries(storage.get('drafts') ?? {}).filter(([, { time }]) => Date.now() - time < DAY),
+  )
+  change(drafts)
+  storage.set('drafts', drafts)
+}
+
+const draftsOf = (page: Page) =>
+  Object.keys(storage.get('drafts') ?? {}).filter((key) => key.split(' ')[0] === formatAddress(page))
+export const hasDraft = (page: Page) => draftsOf(page).length > 0
+
+interface OpenForm {
+  page: Page
+  fields: () => Fields
+  /** The form without the user: what it was given, what the app has found out, what has been sent. */
+  settled: Fields
+}
+const openForms = new Set<OpenForm>()
+const formsOn = (page: Page) => [...openForms].filter((form) => form.page === page)
+
 /** What was sent is no draft any more. */
-export const forgetDraft = (page: Page) => void (draftOf(page) && keep(formatAddress(page), undefined))
+export function forgetDraft(page: Page) {
+  for (const form of formsOn(page)) form.settled = form.fields()
+  const sent = draftsOf(page)
+  if (sent.length) keep((drafts) => sent.forEach((key) => delete drafts[key]))
+}
+
+/** Fills in what the app finds out by itself: a form that is opened anew looks for it again. */
+export function fillIn(page: Page, run: () => void) {
+  const before = formsOn(page).map((form) => [form, form.fields()] as const)
+  run()
+  for (const [form, fields] of before) {
+    const found = differing(form.fields(), fields)
+    const untyped = Object.entries(found).filter(([name]) => fields[name] === form.settled[name])
+    form.settled = { ...form.settled, ...Object.fromEntries(untyped) }
+  }
+}
 
 const aside = new WeakSet<Page>()
 /** The form gives way to a page that opens in its place; whoever comes back to it goes on with what he wrote. */
 export const layAside = (page: Page) => void aside.add(page)
 
+// A form that is left ends with its draft, also one that was not built again after a reload.
+watch(livePages, (pages, before) => {
+  const left = before.filter(({ id }) => pages.every((page) => page.id !== id))
+  for (const page of left) if (!page.sending && !aside.has(page)) forgetDraft(page)
+})
+
+/** A text as somebody writes it, and no name, code or day. */
+const isProse = (value: unknown) => typeof value === 'string' && /[，。；！？\n]/.test(value)
+const idOf = (item: unknown) => (item as { id?: unknown } | null)?.id ?? JSON.stringify(item)
+
+/** Two have changed the same field: lists and texts take in both. */
+function united(name: string, { typed, before }: Draft, stored: Fields) {
+  const [mine, earlier, theirs] = [typed, before, stored].map((fields) => valueOf(fields[name] ?? ''))
+  if (isProse(mine) && isProse(theirs) && mine !== theirs) return `${theirs as string}\n${mine as string}`
+  if (!Array.isArray(mine) || !Array.isArray(theirs)) return mine
+  const [had, has] = [earlier, mine].map((list) => new Set((list as unknown[] | undefined)?.map(idOf)))
+  const known = new Set(theirs.map(idOf))
+  return [
+    ...theirs.filter((item) => has!.has(idOf(item)) || !had!.has(idOf(item))),
+    ...mine.filter((item) => !known.has(idOf(item)) && !had!.has(idOf(item))),
+  ] as unknown[]
+}
+
 /**
  * What is typed into a form outlasts a reload, and the phone closing the app for its camera.
  * It is gone once the form is sent or left; one that is refused after that opens again with it.
- * `const form = useDraft(reactive({ title: '' }))`
+ * Where somebody else has changed the record meanwhile, the form shows that and offers what was typed.
+ * `const form = useDraft(reactive({ title: '' }))`; forms on one page have names.
  */
-export function useDraft<Form extends object>(form: Form): Form {
+export function useDraft<Form extends object>(form: Form, name = ''): Form {
   const { page } = usePage()
-  const address = formatAddress(page)
-  Object.assign(form, draftOf(page))
-  watch(form, () => keep(address, form), { deep: true })
-  onScopeDispose(() => page.sending || aside.has(page) || forgetDraft(page))
+  const key = `${formatAddress(page)} ${name}`
+  const given = fieldsOf(form)
+  const open: OpenForm = { page, fields: () => fieldsOf(form), settled: given }
+  openForms.add(open)
+  onScopeDispose(() => openForms.delete(open))
+
+  const draft = storage.get('drafts')?.[key]
+  /** The user has not said yet what becomes of his older text. */
+  let isOffered = false
+  async function offer(draft: Draft) {
+    isOffered = true
+    const isWanted = await modal({
+      content: '这里的内容已有更新。您上次填写的内容还没有提交，要补充到最新的内容里吗？',
+      confirm: '补充',
+      cancel: '不用',
+    })
+    isOffered = false
+    if (isWanted)
+      for (const name of Object.keys(draft.typed)) Object.assign(form, { [name]: united(name, draft, given) })
+    store()
+  }
+  if (draft) {
+    if (draft.page === page.id) {
+      fill(form, draft.found)
+      open.settled = fieldsOf(form)
+    }
+    const isCurrent = Object.entries(draft.before).every(([name, text]) =>
+      [text, draft.typed[name]].includes(given[name] ?? ''),
+    )
+    if (isCurrent) fill(form, draft.typed)
+    else void offer(draft)
+  }
+
+  function store() {
+    if (isOffered) return
+    const typed = differing(fieldsOf(form), open.settled)
+    const found = differing(open.settled, given)
+    const before = Object.fromEntries(Object.keys(typed).map((name) => [name, given[name] ?? '']))
+    const isEmpty = !Object.keys(typed).length
+    if (isEmpty && !storage.get('drafts')?.[key]) return
+    keep((drafts) => {
+      if (isEmpty) delete drafts[key]
+      else drafts[key] = { time: Date.now(), page: page.id, typed, before, found }
+    })
+  }
+  watch(form, store, { deep: true })
   return form
 }

@@ -1,8 +1,9 @@
 import { onMounted, ref, type Ref } from 'vue'
 import { findAddress, type FoundAddress } from '@/backend/map'
-import { pick } from '@/kit/pages'
+import { pick, resumePick, usePage } from '@/kit/pages'
 import { currentPosition, type PointSystem } from '@/kit/position'
 import { newestOnly } from '@/kit/turns'
+import { fillIn } from './drafts'
 
 /** A recorded position; both parts are empty until one is known. */
 export interface Coordinate {
@@ -34,6 +35,7 @@ export function usePlace(
   { address, coordinate, regionCode, regionName }: PlaceFields,
   { locates = true, system = 'WGS-84', chosen = 'worded' }: PlaceOptions = {},
 ) {
+  const { page } = usePage()
   const locating = ref(false)
   /** Why there is no address. */
   const problem = ref('')
@@ -49,16 +51,16 @@ export function usePlace(
   async function locate() {
     const isNewest = takeTurn()
     const before = address.value
-    coordinate.value = { lat: '', lng: '' }
+    fillIn(page, () => (coordinate.value = { lat: '', lng: '' }))
     problem.value = ''
     locating.value = true
     try {
       const here = await currentPosition(system)
       if (!isNewest()) return
-      coordinate.value = here
+      fillIn(page, () => (coordinate.value = here))
       const found = await findAddress(here, system)
       if (!isNewest()) return
-      if (found) take(found, address.value === before)
+      if (found) fillIn(page, () => take(found, address.value === before))
       else problem.value = NO_ADDRESS
     } catch (error) {
       if (isNewest()) problem.value = (error as Error).message
@@ -84,5 +86,6 @@ export function usePlace(
   }
 
   if (locates) onMounted(locate)
+  resumePick(choosePlace)
   return { locating, problem, locate, choosePlace }
 }

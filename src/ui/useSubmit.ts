@@ -1,8 +1,8 @@
 import { onScopeDispose } from 'vue'
 import { failureText, type ReplyEnvelope } from '@/backend/envelope'
 import { notice, showToast } from '@/kit/dialogs'
-import { formatAddress, isOnTop, onBackPress, openPage, usePage, type PageAddress } from '@/kit/pages'
-import { draftOf, forgetDraft } from './drafts'
+import { isOnTop, onBackPress, reopenPage, usePage } from '@/kit/pages'
+import { forgetDraft, hasDraft } from './drafts'
 import { useComplete, type CompleteOptions } from './useComplete'
 
 export interface SubmitOptions<Field extends string, Data> extends CompleteOptions<Field> {
@@ -11,7 +11,12 @@ export interface SubmitOptions<Field extends string, Data> extends CompleteOptio
   send: () => Promise<ReplyEnvelope<Data>>
   /** The text of success, or what makes it of the form; `{ modal }` asks for a tap. */
   success?: string | (() => string) | { modal: string; confirm?: string }
-  /** What follows success, unless the user has left the page by then: going back, opening another page, telling others. */
+  /**
+   * What becomes of the stored record elsewhere: its id goes to the form that asked for it, a list is read again.
+   * Runs at once, also when the user has left the page.
+   */
+  stored?: (data: Data) => unknown
+  /** Where the page leads after success, unless the user has left it by then. */
   then?: (data: Data) => unknown
   /** Milliseconds between the toast of success and what follows. */
   pause?: number
@@ -61,7 +66,7 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
 
   /** Who has gone on meanwhile comes back to what was not stored, with all that he wrote. */
   function fail(text: string) {
-    if (left && draftOf(page)) openPage(formatAddress(page) as PageAddress)
+    if (left && hasDraft(page)) reopenPage(page)
     showToast(text)
   }
 
@@ -73,6 +78,7 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
       release()
       if (code === 0) {
         forgetDraft(page)
+        options.stored?.(data)
         return await succeed(data)
       }
       if (isOver) {

@@ -1,7 +1,7 @@
-import { registerLogApi, type UsageRecord } from '@/backend/logApi'
+import { reportStay } from '@/backend/usage'
 import { systemInfo, type SystemInfo } from '@/kit/device'
-import { storage } from '@/kit/storage'
 import { defineLifecycle } from '@/kit/lifecycle'
+import { storage } from '@/kit/storage'
 
 declare module '@/kit/storage' {
   interface StorageKeys {
@@ -12,23 +12,8 @@ declare module '@/kit/storage' {
 const wholeSecond = () => Math.floor(Date.now() / 1000) * 1000
 const pageEnterTime = wholeSecond()
 
-/** The usage record runs from the start of the app to each time it is hidden. */
-function logData(): UsageRecord {
-  const { statusBarHeight: _, ...device } = systemInfo()
-  const name = '退出、隐藏APP'
-  return {
-    ...device,
-    bizName: 'JCZL',
-    categoryName: name,
-    pageAlias: name,
-    pageName: name,
-    pageUrl: 'app',
-    pageEnterTime,
-    pageLeaveTime: wholeSecond(),
-  }
-}
-
 export default defineLifecycle({
   show: [() => storage.set('deviceInfo', systemInfo())],
-  hide: [() => registerLogApi.dataBuryingPoint(logData())],
+  // The usage record runs from the start of the app to each time it is hidden.
+  hide: [() => reportStay({ pageName: '退出、隐藏APP', pageUrl: 'app', pageEnterTime }, wholeSecond())],
 })

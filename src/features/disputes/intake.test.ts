@@ -1,10 +1,11 @@
 import { fireEvent, screen } from '@testing-library/vue'
 import { expect, test } from 'vitest'
-import { as, sentTo, startWorld, trouble } from '@test/app'
+import { as, openApp, reloadApp, sentTo, startWorld, trouble } from '@test/app'
 import { tap, write } from '@test/hands'
 import { detailsOf, disputes } from '@sandbox/disputes/records'
+import { residents } from '@sandbox/prefecture/residents'
 import { userByRole } from '@sandbox/prefecture/users'
-import { topPage, unpacked, type PageAddress } from '@/kit/pages'
+import { openPage, pressBack, topPage, unpacked, type PageAddress } from '@/kit/pages'
 import { disputesApi } from './api'
 import type { DisputeDraft } from './records'
 
@@ -137,4 +138,44 @@ test('the list of own disputes shows all where none waits', async () => {
   await tap(new RegExp(dispute.name))
   expect(topPage()!.path).toBe(`${ROOM}/disputesView`)
   await screen.findByText(dispute.registNo)
+})
+
+test('a new dispute is registered once, also where a reload or a hasty way back comes between', async () => {
+  const { world } = openApp(`${ROOM}/index`, MEDIATOR)
+  const known = disputes(world).length
+  const [resident] = residents(world).values()
+  const path = () => topPage()!.path
+  const text = () => screen.findByPlaceholderText<HTMLTextAreaElement>('请填写纠纷基本情况')
+  await write('请选择位置', '村口')
+  await write('请填写纠纷基本情况', '为地界争执')
+  await fireEvent.click(await screen.findByPlaceholderText('请选择纠纷发生地所属网格'))
+  await fireEvent.click((await screen.findAllByText(/网格$/, { selector: 'article *' }))[0]!)
+  await tap(/^纠纷类型/)
+  await tap('邻里纠纷')
+  await tap('+ 添加当事人信息')
+  await write('请输入证件号码', resident!.idCard)
+  await screen.findByDisplayValue(resident!.name)
+  await tap('添加')
+  await screen.findByRole('button', { name: `移除${resident!.name}` })
+
+  await tap('+ 添加调解记录')
+  await expect.poll(path).toBe(`${ROOM}/saveRecord`)
+  await reloadApp()
+  await write('请填写调解地点', '村委会')
+  await write('请填写调解内容', '约定明日再谈')
+  trouble(world, disputesApi.saveDisputesTemporary, { delay: 100 })
+  await tap('保存本次调解记录')
+  pressBack()
+  await expect.poll(() => topPage()!.query.id).toBeTruthy()
+  expect((await text()).value).toBe('为地界争执')
+
+  await tap('上报乡镇综治中心')
+  await expect.poll(path).toBe(`${ROOM}/reportCenter`)
+  await reloadApp()
+  await write('请填写未能化解的原因', '分歧过大')
+  await tap('上报乡镇综治中心')
+  await expect.poll(path).not.toContain(ROOM)
+  expect(disputes(world)).toHaveLength(known + 1)
+  openPage(`${ROOM}/index`)
+  expect((await text()).value).toBe('')
 })

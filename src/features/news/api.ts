@@ -1,21 +1,67 @@
-import { defineApi, get } from '@/backend/api'
+import { defineApi, get, post } from '@/backend/api'
 import type { PagedReply, PageQuery } from '@/backend/envelope'
+import type {
+  AssemblyFileDetail,
+  AssemblyFileRow,
+  NamedValue,
+  NewsDetail,
+  NewsItem,
+  NewsQuery,
+  NewWorkReport,
+  ReportComment,
+  ReportLike,
+  WorkReport,
+  WorkReportQuery,
+  WorkReportTally,
+} from './records'
 
-export interface WorkReport {
-  id: string
-  reporterDate: string
-}
+type Id = { id: string }
+type Region = { regionCode: string }
 
-interface WorkReportQuery extends PageQuery {
-  regionCode?: string
-  /** "YYYY-MM-DD HH:mm:ss" */
-  startTime?: string
-  endTime?: string
-}
+const reports = '/back-stage-server/api/work-report/v1'
 
 export const workReportApi = defineApi('worker', {
-  getWorkList: get<WorkReportQuery, PagedReply<WorkReport>>('/back-stage-server/api/work-report/v1/query'),
-  queryStaticByRegion: get<{ regionCode: string }, { total: number; today: number }>(
-    '/back-stage-server/api/work-report/v1/stat/query-by-region/:regionCode',
+  getWorkList: get<WorkReportQuery, PagedReply<WorkReport>>(`${reports}/query`),
+  /** Those of the law-popularisation action. */
+  getWorkListByPfqj: get<WorkReportQuery, PagedReply<WorkReport>>(`${reports}/stat/query-pfqj`),
+  getWorkView: get<Id, WorkReport>(`${reports}/detail/:id`),
+  addWorkReport: post<NewWorkReport>(`${reports}/up-workreport`),
+  deleteWorkReport: post<Id>(`${reports}/cancle-workreport/:id`),
+  /** `commentType` 1 answers the comment `commentsId`. */
+  addComment: post<{ commentType: 0 | 1; commentsId: string; content: string; wrId: string }, ReportComment>(
+    `${reports}/add-comments`,
   ),
+  delectComment: post<Id>(`${reports}/del-comments/:id`),
+  /** Likes a report, or takes that back. */
+  likeNice: post<{ fromAvatarUrl: ''; wrId: string }, ReportLike | null>(`${reports}/add-or-remove-zans`),
+  queryCategoryList: get<void, NamedValue[]>(`${reports}/query-category`),
+  getQueryWorkForm: get<void, NamedValue[]>(`${reports}/query-work-form`),
+
+  /** Counts of the law-popularisation action: a region, and those directly below it. */
+  queryStaticByRegion: get<Region, WorkReportTally>(`${reports}/stat/query-by-region/:regionCode`),
+  queryStaticByParent: get<Region, WorkReportTally[]>(`${reports}/stat/query-by-parent/:regionCode`),
+  /** The same of all categories. */
+  queryWorkReportByRegion: get<Region, WorkReportTally>(`${reports}/stat/gobal-query-by-region/:regionCode`),
+  queryWorkReportByParent: get<Region, WorkReportTally[]>(
+    `${reports}/stat/gobal-query-by-parent/:regionCode`,
+  ),
+})
+/** The user's own reports as a PDF. */
+export const REPORTS_PDF = `${reports}/export-pdf`
+
+export const newsApi = defineApi('worker', {
+  getListNoContent: get<NewsQuery, PagedReply<NewsItem>>('/register-server/api/mess-news/v1/'),
+  viewDetail: get<Id, NewsDetail>('/register-server/api/mess-news/v1/:id'),
+  /** Of the tobacco offices. */
+  getXYListNoContent: get<NewsQuery, PagedReply<NewsItem>>('/tobacco-server/api/mess-news/v1/public-news/'),
+  viewXYDetail: get<Id, NewsDetail>('/tobacco-server/api/mess-news/v1/:id'),
+  getAssemblyFileList: get<PageQuery & { fenLei: '汇编文件'; status: 2 }, PagedReply<AssemblyFileRow>>(
+    '/back-stage-server/api/news/v1',
+  ),
+  viewAssemblyFileDetail: get<Id, AssemblyFileDetail>('/back-stage-server/api/news/v1/:id'),
+})
+
+/** Authoritative releases, a kind of news with its own address. */
+export const authorityReleaseApi = defineApi('worker', {
+  viewDetail: get<Id, NewsDetail>('/register-server/api/authoritative-release/v1/:id'),
 })

@@ -8,6 +8,7 @@ export {
   openPage,
   pressBack,
   relaunch,
+  reopenPage,
   replacePage,
   restart,
   scene,

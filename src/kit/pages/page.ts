@@ -1,5 +1,6 @@
 import {
   inject,
+  nextTick,
   onActivated,
   onDeactivated,
   onMounted,
@@ -10,7 +11,7 @@ import {
   type Ref,
 } from 'vue'
 import { showToast } from '../dialogs'
-import { coverPages, topPage, type Page } from './stack'
+import { coverPages, stack, topPage, type Page } from './stack'
 
 const pageKey: InjectionKey<Page> = Symbol('page')
 export const providePage = (page: Page) => provide(pageKey, page)
@@ -146,3 +147,19 @@ export function useInterval(run: () => unknown, period: number, { covered = fals
 }
 
 export const isOnTop = (page: Page) => topPage() === page
+
+/** The page that the given one was opened from. */
+export const pageBelow = (page: Page) => stack.pages[stack.pages.indexOf(page) - 1]
+
+/** Runs as soon as the user is on the page, or never when he leaves it before. */
+export function whenOnTop(page: Page, run: () => unknown) {
+  const stop = watch(
+    () => (isOnTop(page) ? 'here' : stack.pages.includes(page) ? 'below' : 'left'),
+    (place) => {
+      if (place === 'below') return
+      void nextTick(() => stop())
+      if (place === 'here') run()
+    },
+    { immediate: true },
+  )
+}

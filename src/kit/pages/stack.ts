@@ -37,11 +37,24 @@ export interface Page {
   readonly uploads: Set<Promise<unknown>>
   /** Tell whether something could not be stored; a submit is refused until the user has seen to it. */
   readonly failures: Set<() => boolean>
+  /** The page below waits for what is chosen here. */
+  isPicker: boolean
+  /** What pickers have answered while the page was not there, as texts by who asked. */
+  answers: Record<string, string>
 }
 
 let lastId = Date.now()
 
-function createPage({ path, query }: Place, id = ++lastId): Page {
+/** A page as the browser's history keeps it. */
+type Entry = Place & Pick<Page, 'id'> & Partial<Pick<Page, 'isPicker' | 'answers'>>
+
+function createPage({
+  path,
+  query,
+  id = ++lastId,
+  isPicker = false,
+  answers = {},
+}: Place & Partial<Entry>): Page {
   const route = routeOf(path)
   return shallowReactive({
     id,
@@ -63,6 +76,8 @@ function createPage({ path, query }: Place, id = ++lastId): Page {
     backHandlers: new Set(),
     uploads: new Set(),
     failures: new Set(),
+    isPicker,
+    answers,
   } satisfies Page)
 }
 
@@ -100,7 +115,7 @@ const pageAt = (place: Place) => (isTab(place.path) ? tabPage(place.path) : crea
 // so that the browser's back key, a reload and our own navigation agree.
 
 interface Snapshot {
-  pages: (Place & { id: number })[]
+  pages: Entry[]
   depth: number
   user: string
 }
@@ -128,12 +143,19 @@ function travel(by: number) {
   })
 }
 
-function record() {
+/** Lets the browser's history follow what has changed in the pages. */
+export function record() {
   if (pressed) return
   const by = wantedDepth() - depth
   depth = wantedDepth()
   const state: Snapshot = {
-    pages: stack.pages.map(({ id, path, query }) => ({ id, path, query: { ...query } })),
+    pages: stack.pages.map(({ id, path, query, isPicker, answers }) => ({
+      id,
+      path,
+      query: { ...query },
+      isPicker,
+      answers,
+    })),
     depth,
     user: currentUser(),
   }
@@ -162,7 +184,7 @@ function restore({ pages, depth: reached = pages.length }: Snapshot) {
     pages.map((entry) =>
       isTab(entry.path)
         ? tabPage(entry.path)
-        : (stack.pages.find(({ id }) => id === entry.id) ?? createPage(entry, entry.id)),
+        : (stack.pages.find(({ id }) => id === entry.id) ?? createPage(entry)),
     ),
   )
   depth = reached
@@ -249,6 +271,12 @@ export function openPage<Address extends PageAddress>(
   const place = parseAddress(address, topPage()?.path, values as QueryValues | undefined)
   if (isTab(place.path)) return switchTab(place.path as PagePath)
   show([...stack.pages, createPage(place)])
+  record()
+}
+
+/** Shows a page again that was left too early. */
+export function reopenPage(page: Page) {
+  show([...stack.pages, page])
   record()
 }
 

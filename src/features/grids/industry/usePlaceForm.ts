@@ -1,5 +1,5 @@
 import { computed, reactive } from 'vue'
-import { pick } from '@/kit/pages'
+import { pick, resumePick } from '@/kit/pages'
 import { me } from '@/backend/me'
 import { isMobile } from '@/ui/checks'
 import { useDraft } from '@/ui/drafts'
@@ -60,6 +60,7 @@ export function usePlaceForm({ stored, strict, ...outcome }: PlaceFormOptions) {
     const grid = await pick('/grassrootsGovernance/wenkong/needHelPersonnel/gridList')
     if (grid) setGrid(grid)
   }
+  resumePick(pickGrid)
 
   const missing = (field: TextField) => (place[field] ? undefined : '请填写')
   const wrong = (field: TextField) =>

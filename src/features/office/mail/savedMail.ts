@@ -4,7 +4,7 @@ import { actionSheet, modal, showToast } from '@/kit/dialogs'
 import { uuid } from '@/kit/device'
 import { goBack, onBackPress, usePage } from '@/kit/pages'
 import { table } from '@/kit/tables'
-import { draftOf } from '@/ui/drafts'
+import { hasDraft } from '@/ui/drafts'
 import type { NamedId } from '../records'
 
 /** The mail that a user has put aside on this phone; there is one at most. */
@@ -54,7 +54,7 @@ async function offer(form: Form) {
 export function useSavedMail(form: Form, isSending: () => boolean) {
   // Whoever comes back to a mail he was writing would lose it to the older one.
   // Without the phone's database there is nothing to offer.
-  if (!draftOf(usePage().page)) offer(form).catch(console.warn)
+  if (!hasDraft(usePage().page)) offer(form).catch(console.warn)
 
   async function leave() {
     const choice = await actionSheet(['不保存草稿', '保存草稿'])

@@ -1,0 +1,30 @@
+import { expect, test } from 'vitest'
+import { seen, takePhone } from './phone'
+
+test('somebody tells of his day with a photo; a colleague likes it among the news and answers', async () => {
+  const author = await takePhone('/pages/workInformation/infoList', '13800040006')
+  await author.getByRole('button', { name: '新增' }).tap()
+  await author.getByPlaceholder('请填写工作动态标题').fill('清理水渠三公里')
+  await author.getByPlaceholder('请填写工作内容').fill('和村民一起清理了淤泥。')
+  const camera = author.waitForEvent('filechooser')
+  await author.getByText('图片(3M内)').tap()
+  await (
+    await camera
+  ).setFiles({ name: 'canal.png', mimeType: 'image/png', buffer: await author.screenshot() })
+  await author.getByRole('button', { name: '提交' }).tap()
+  await seen(author, '清理水渠三公里').waitFor()
+
+  const colleague = await takePhone('/pages/newsCenter/index', '13800030006')
+  await colleague.getByRole('tab', { name: '工作动态' }).tap()
+  const report = colleague.getByRole('article').filter({ hasText: '清理水渠三公里' })
+  await report.getByRole('button', { name: '赞' }).tap()
+  await seen(colleague, '赞赞赞！！').waitFor()
+  await report.getByRole('button', { name: '评论' }).tap()
+  await colleague.getByPlaceholder('想说点什么呢....').fill('辛苦了')
+  await colleague.getByRole('button', { name: '确定' }).tap()
+
+  await expect.poll(() => report.getByRole('button', { name: '评论' }).textContent()).toContain('1')
+  await seen(author, '清理水渠三公里').tap()
+  await seen(author, '：辛苦了').waitFor()
+  await author.getByRole('img', { name: '图片1' }).waitFor()
+})

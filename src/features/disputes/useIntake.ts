@@ -1,0 +1,17 @@
+import { goBack, pageBelow, replacePage, usePage, whenOnTop } from '@/kit/pages'
+import { forgetDraft } from '@/ui/drafts'
+
+/**
+ * The form below, whose dispute a page stores. It ends with that, or goes on with the stored dispute by its `id`:
+ * whoever comes back to it, also after a reload or while the dispute was on its way, registers nothing twice.
+ */
+export function useIntake() {
+  const intake = pageBelow(usePage().page)
+  return function storedAs(id?: string) {
+    if (!intake) return
+    forgetDraft(intake)
+    whenOnTop(intake, () =>
+      id ? replacePage('/disputesResolvePlatform/resolveReport/index', { id }) : goBack(),
+    )
+  }
+}

@@ -1,0 +1,108 @@
+import { fireEvent, screen, waitFor, within } from '@testing-library/vue'
+import { expect, test } from 'vitest'
+import { storage } from '@/kit/storage'
+import { as, openApp, reachBottom, sentTo, startWorld, trouble } from '@test/app'
+import { tap, write } from '@test/hands'
+import { workReports } from '@sandbox/news/reports'
+import { userByRole } from '@sandbox/prefecture/users'
+import { newsApi, workReportApi } from './api'
+
+const FEED = '/pages/workInformation/infoList'
+
+test('what is refused to a reader stays as it was; what he says can be answered and taken back', async () => {
+  const world = startWorld()
+  const reader = userByRole(world, 'wg_02')
+  const report = workReports(world)[0]!
+  Object.assign(report, { zans: [], zansNum: 0, comments: [], commentsNum: 0 })
+  as(world, reader).open(`/pages/workInformation/viewDetail?reportId=${report.id}`)
+
+  trouble(world, workReportApi.likeNice, { refuse: '操作太频繁' })
+  await tap('赞')
+  await screen.findByText('操作太频繁')
+  expect(screen.getByRole('button', { name: '赞' }).getAttribute('aria-pressed')).toBe('false')
+  await tap('赞')
+  await waitFor(() => expect(screen.getByRole('button', { name: '赞' }).textContent).toBe('1'))
+  expect(report.zans.map(({ fromUid }) => fromUid)).toEqual([reader.id])
+
+  await tap('评论')
+  await tap('确定')
+  await screen.findByText('请填写内容哦！')
+  await write('想说点什么呢....', '<b>辛苦</b>')
+  trouble(world, workReportApi.addComment, { refuse: '内容违规' })
+  await tap('确定')
+  await screen.findByText('内容违规')
+  expect(screen.getByRole('button', { name: '评论' }).textContent).toBe('0')
+  await tap('确定')
+  await screen.findByText(/<b>辛苦<\/b>/)
+
+  const other = userByRole(world, 'cun_role1')
+  as(world, other).open(`/pages/workInformation/viewDetail?reportId=${report.id}`)
+  await tap('回复')
+  await write('回复内容.....', '谢谢')
+  await tap('确定')
+  await screen.findByText(/：谢谢/)
+  expect(report.comments.at(-1)).toMatchObject({ toUname: reader.name, fromUid: other.id })
+
+  await tap('删除')
+  await tap('确定')
+  await waitFor(() => expect(report.comments).toHaveLength(1))
+})
+
+test('a report of law-popularisation work tells whom it has reached', async () => {
+  const world = startWorld()
+  as(world, 'cun_role1').open('/pages/workInformation/addReport')
+  await write('请填写工作动态标题', '普法进村')
+  await write('请填写工作内容', '讲了婚姻家庭和土地承包。')
+  await tap('提交')
+  await waitFor(() => expect(sentTo(world, workReportApi.addWorkReport)).toHaveLength(1))
+  expect(workReports(world)[0]).toMatchObject({ title: '普法进村', categoryCode: 0, audienceCount: null })
+
+  as(world, 'cun_role1').open('/pages/workInformation/addPfcjReport')
+  await write('请填写信息上报标题', '赶集日普法')
+  await write('请填写工作内容', '现场解答二十余人次。')
+  await tap('上报')
+  await screen.findByText('请填写普法强基工作受众人数')
+  await screen.findByText('请选择普法强基工作形式')
+  expect(sentTo(world, workReportApi.addWorkReport)).toHaveLength(1)
+})
+
+test('an author deletes his report where he wrote it; a refusal leaves it', async () => {
+  const world = startWorld()
+  const user = userByRole(world, 'cun_role1')
+  const mine = workReports(world)[4]!
+  Object.assign(mine, { reporterId: user.id, jcOrgId: user.current.orgId, title: '我的巡查' })
+  as(world, user).open(FEED)
+  const card = (await screen.findByText('我的巡查')).closest('article')!
+  const remove = async () => {
+    await fireEvent.click(within(card).getByRole('button', { name: '删除' }))
+    await waitFor(() => expect(screen.getAllByRole('button', { name: '删除' }).length).toBeGreaterThan(1))
+    await fireEvent.click(screen.getAllByRole('button', { name: '删除' }).at(-1)!)
+  }
+  trouble(world, workReportApi.deleteWorkReport, { refuse: '不行' })
+  await remove()
+  await screen.findByText('删除失败')
+  await remove()
+  await waitFor(() => expect(screen.queryByText('我的巡查')).toBeNull())
+})
+
+test('a column shows at once what was there, brings the new, and grows without doubles', async () => {
+  const world = startWorld()
+  storage.set('zfdt', [{ id: 'news-old', title: '昨天的新闻', publishTime: '2026-01-01 08:00:00' }])
+  trouble(world, newsApi.getListNoContent, { delay: 300 })
+  openApp('/pages/newsCenter/index', 'wg_02', world)
+  await screen.findByText('昨天的新闻')
+  await waitFor(() => expect(screen.queryByText('昨天的新闻')).toBeNull())
+  const rows = () => [...document.querySelectorAll('article')].length
+  expect(rows()).toBe(6)
+  reachBottom()
+  await waitFor(() => expect(rows()).toBe(12))
+
+  const asked = () => sentTo(world, newsApi.getListNoContent).length
+  await tapTab('政策公告')
+  await waitFor(() => expect(rows()).toBe(6))
+  const before = asked()
+  await tapTab('政法动态')
+  await waitFor(() => expect(rows()).toBe(12))
+  expect(asked()).toBe(before)
+})
+const tapTab = async (name: string) => (await screen.findByRole('tab', { name })).click()

@@ -1,0 +1,8 @@
+import type { StoredFile } from '@/backend/records'
+import type { WorkReport } from '../records'
+
+/** The pictures and films of a report. */
+export const attachmentsOf = ({ filesList, videoFilesList }: WorkReport): StoredFile[] => [
+  ...(filesList ?? []).map(({ fileId, fileName }) => ({ id: fileId, name: fileName })),
+  ...(videoFilesList ?? []).map(({ fileId }) => ({ id: fileId, name: '工作视频.mp4' })),
+]

@@ -1,0 +1,89 @@
+import { computed, ref } from 'vue'
+import { failureText, type ReplyEnvelope } from '@/backend/envelope'
+import { me } from '@/backend/me'
+import { modal } from '@/kit/dialogs'
+import { usePage } from '@/kit/pages'
+import { storage } from '@/kit/storage'
+import { workReportApi } from '../api'
+import type { ReportComment, WorkReport } from '../records'
+
+const myId = () => storage.get('userid')
+export const isMine = (uid: string) => uid === myId()
+/** Whoever works elsewhere now no longer deletes here what he wrote there. */
+export const isMineHere = ({ reporterId, jcOrgId }: WorkReport) =>
+  isMine(reporterId) && jcOrgId === me.org?.id
+
+/** What readers do with a report. What the backend refuses stays as it was. */
+export function useReport(report: WorkReport, deleted: () => unknown) {
+  const { toast } = usePage()
+  const busy = ref(false)
+
+  /** One thing at a time; answers whether it was done. */
+  async function done<Data>(
+    send: () => Promise<ReplyEnvelope<Data>>,
+    then: (data: Data) => void,
+    refusal = '',
+  ) {
+    if (busy.value) return false
+    busy.value = true
+    try {
+      const { code, desc, data } = await send()
+      if (code === 0) then(data)
+      else toast(refusal || desc)
+      return code === 0
+    } catch (error) {
+      toast(failureText(error))
+      return false
+    } finally {
+      busy.value = false
+    }
+  }
+
+  const liked = computed(() => (report.zans ?? []).some(({ fromUid }) => isMine(fromUid)))
+  const like = () =>
+    done(
+      () => workReportApi.likeNice({ fromAvatarUrl: '', wrId: report.id }),
+      (given) => {
+        const others = (report.zans ?? []).filter(({ fromUid }) => !isMine(fromUid))
+        const isLiked = !liked.value
+        report.zans = isLiked ? [...others, given ?? { fromUid: myId() ?? '', fromUname: me.name }] : others
+        report.zansNum += isLiked ? 1 : -1
+        if (isLiked) toast('赞赞赞！！')
+      },
+    )
+
+  /** Says something to the report, or answers a comment on it. */
+  const comment = (content: string, answered?: ReportComment) =>
+    done(
+      () =>
+        workReportApi.addComment({
+          commentType: answered ? 1 : 0,
+          commentsId: answered?.id ?? '',
+          content,
+          wrId: report.id,
+        }),
+      (given) => {
+        report.comments = [...(report.comments ?? []), given]
+        report.commentsNum++
+        toast('感谢您的评价！')
+      },
+    )
+
+  async function withdraw({ id }: ReportComment) {
+    if (!(await modal({ title: '删除提示', content: '请确认是否删除这一评论!', danger: true }))) return
+    await done(
+      () => workReportApi.delectComment({ id }),
+      () => {
+        report.comments = (report.comments ?? []).filter((other) => other.id !== id)
+        report.commentsNum--
+      },
+    )
+  }
+
+  async function remove() {
+    const isSure = await modal({ content: '是否删除该工作动态？', confirm: '删除', danger: true })
+    if (isSure) await done(() => workReportApi.deleteWorkReport({ id: report.id }), deleted, '删除失败')
+  }
+
+  return { busy, liked, like, comment, withdraw, remove }
+}

@@ -6,7 +6,7 @@ import { profileOf } from '../directory/people'
 import { organisations } from '../prefecture/organisations'
 import { play, refuse, type Who } from '../machinery/play'
 import { identityOf } from '../machinery/session'
-import { createToken } from '../machinery/tokens'
+import { createToken, readToken } from '../machinery/tokens'
 import { userByAccount, users, type User } from '../prefecture/users'
 import type { World } from '../machinery/world'
 import { admit, desk, givePass, grant, messagingToken, MINUTE, take, takePass, TOKEN_LIFE } from './desk'
@@ -117,9 +117,12 @@ export default [
   }),
 
   ...play(borderAuthApi, {
-    getOtpToolCode({ mobile }, { world }) {
+    getOtpToolCode({ mobile, token = '' }, { world }) {
       const user = userByAccount(world, mobile)
       if (!user?.borderRoles) refuse('没有强边固防账号')
+      const claim = readToken(token, world.now())
+      const isHis = claim?.for === 'worker' && claim.userId === user.id
+      if (!isHis && !take(world, desk(world).proven, mobile)) refuse('请先登录')
       return { code: givePass(world, 'border', user.id) }
     },
     borderOtplogin({ account, otpCode }, { world }) {

@@ -27,8 +27,9 @@ const enter = page('/sandbox/enter', (world, query) => {
     (account ? userByAccount(world, account) : userByRole(world, 'xiangjizongzhizhongxin_06')) ??
     refuse('账号不存在')
   // Whoever enters as the same user does so on one phone: messaging ends the session of another.
-  const IMToken = messagingToken(world, user)
-  const session = { ...sessionOf(world, user), IMToken, installationId: `sandbox-${user.id}` }
+  const known = sessionOf(world, user)
+  const IMToken = known.IMToken && messagingToken(world, user)
+  const session = { ...known, IMToken, installationId: `sandbox-${user.id}` }
   return `<script>
     localStorage.clear()
     for (const [key, value] of Object.entries(${JSON.stringify(session).replaceAll('<', '\\u003c')})) localStorage.setItem(key, JSON.stringify(value))

@@ -3,7 +3,7 @@ import { organisations } from '../prefecture/organisations'
 import { refuse } from '../machinery/play'
 import { workerIdentityOf } from '../machinery/session'
 import { createToken } from '../machinery/tokens'
-import type { User } from '../prefecture/users'
+import { isBorderOnly, type User } from '../prefecture/users'
 import { defineRecords, type World } from '../machinery/world'
 
 export const MINUTE = 60_000
@@ -28,6 +28,8 @@ export const desk = defineRecords('sign-in', () => ({
   codes: new Map<string, Passing<string>>(),
   /** Accounts that were just asked to name an organisation. */
   choosing: new Map<string, Passing<true>>(),
+  /** Border accounts that have just proved who they are, and now sign on there. */
+  proven: new Map<string, Passing<true>>(),
   /** Tickets and other passes that work once, with whom they stand for. */
   passes: new Map<string, Passing<Pass>>(),
   /** The user whom a device signs in. */
@@ -61,8 +63,6 @@ export function takePass(world: World, purpose: string, pass: string) {
 export const messagingToken = (world: World, { id: userId }: User) =>
   createToken({ for: 'messaging', userId, end: world.now() + 30 * 24 * 60 * MINUTE })
 
-const isBorderOnly = ({ borderRoles, current }: User) => Boolean(borderRoles?.includes(current.roleId))
-
 export function grant(world: World, user: User, orgId?: string): TokenGrant {
   const { regionCode, ...identity } = workerIdentityOf(world, user, orgId)
   const deviceId = [...desk(world).devices].find(([, userId]) => userId === user.id)?.[0] ?? ''
@@ -77,7 +77,10 @@ export function grant(world: World, user: User, orgId?: string): TokenGrant {
 /** The answer to a user who has proved who he is. */
 export function admit(world: World, user: User, orgId?: string) {
   if (user.refused) refuse(user.refused, REFUSED)
-  if (isBorderOnly(user)) refuse('请使用强边固防账号登录', BORDER_ACCOUNT)
+  if (isBorderOnly(user)) {
+    desk(world).proven.set(user.account, { value: true, end: world.now() + MINUTE })
+    refuse('请使用强边固防账号登录', BORDER_ACCOUNT)
+  }
   if (user.posts.length > 1 && !orgId) {
     desk(world).choosing.set(user.account, { value: true, end: world.now() + MINUTE })
     const orgs = user.posts.map((post) => organisations(world).get(post.orgId)!)

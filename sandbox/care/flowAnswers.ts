@@ -1,19 +1,12 @@
 import dayjs from 'dayjs'
-import type { FlowNode } from '@/backend/flowNode'
 import {
   confirmedResidentApi,
   dynamicTurnApi,
   effectEvaluateApi,
   needHelpConfirmedApi,
 } from '@/features/care/api'
-import {
-  removal,
-  type ConfirmedDecision,
-  type DynamicTurnApply,
-  type SentPerson,
-  type TurnClass,
-} from '@/features/care/records'
-import { findFile } from '../files/store'
+import { removal, type ConfirmedDecision, type SentPerson, type TurnClass } from '@/features/care/records'
+import { filesOf } from '../files/store'
 import type { TakenStep } from '../machinery/flow'
 import { paged, play, refuse, type Who } from '../machinery/play'
 import { liesIn } from '../prefecture/regions'
@@ -25,9 +18,6 @@ import { needHelpPersons } from './records'
 import { storedResponsible } from '../responsible/stored'
 import { stabilityDetails } from './classification'
 import { applicationFor, applications, removed, turnFlow, type Application } from './turns'
-
-const filesOf = (world: World, ids: string[]) =>
-  ids.map((id) => ({ id, name: findFile(world, id)?.name ?? '' }))
 
 // Reports.
 
@@ -130,33 +120,12 @@ function refuseEarly(world: World, id: string) {
     refuse(`最近一次调整时间是${last}，下一次调整时间是${next.format('YYYY-MM-DD')}后`)
 }
 
-const nodeOf = ({
-  id,
-  record,
-  step,
-  done,
-  createdDate,
-}: TakenStep<Application>): FlowNode<DynamicTurnApply> => ({
-  id,
-  withBizId: record.id,
-  withBizObj: record,
-  bizCode: step,
-  bizName: turnFlow.nameOf(step),
-  status: done ? 2201 : 2101,
-  sourceUserName: record.applyUserName,
-  opUserName: done?.by.userName ?? '',
-  opOrgName: done?.by.orgName ?? '',
-  opNote: done?.content ?? '',
-  opNoteFileList: done && step === '20021' ? record.noteFiles : [],
-  lastModifiedDate: done?.time ?? createdDate,
-  disposeTime: done?.time ?? '',
-})
 const nodes = (
   steps: TakenStep<Application>[],
   { sourceUserName = '', ...asked }: Record<string, string | undefined>,
 ) =>
   paged(
-    steps.filter(({ record }) => record.applyUserName.includes(sourceUserName)).map(nodeOf),
+    steps.filter(({ record }) => record.applyUserName.includes(sourceUserName)).map(turnFlow.node),
     // The newest come first already.
     { page: asked.page, limit: asked.limit },
   )
@@ -213,10 +182,10 @@ const turnAnswers = play(dynamicTurnApi, {
   handleDynamTurnApply({ sourceId, afterData, note, noteFileIdList, responsiblePersonVOS }, who) {
     const { world } = who
     if (responsiblePersonVOS.length < 5) refuse('请完善责任人信息')
-    turnFlow.take(who, sourceId, 'analyse', { content: note })
+    turnFlow.take(who, sourceId, 'analyse', { content: note, files: filesOf(world, noteFileIdList) })
     const { record } = turnFlow.find(world, sourceId)
     const afterDataVO: TurnClass = afterData.levelId === removal.id ? removed : afterData
-    Object.assign(record, { afterDataVO, noteFiles: filesOf(world, noteFileIdList) })
+    record.afterDataVO = afterDataVO
     const person = personOf(world, record.bizId)
     person.responsiblePeopleList = storedResponsible(world, person.id, responsiblePersonVOS)
     return null
@@ -242,8 +211,8 @@ const turnAnswers = play(dynamicTurnApi, {
   getDynamicTurnApplyDaiBanList: (asked, who) => nodes(turnFlow.waiting(who), asked),
   getDynamicTurnApplyYiBanList: (asked, who) => nodes(turnFlow.handled(who), asked),
   querydyNamicTurn: ({ id }, { world }) => turnFlow.timeline(world, applicationOf(world, id)),
-  queryNodeList: ({ id }, { world }) => turnFlow.stepsOf(world, applicationOf(world, id)).map(nodeOf),
-  queryNodeOneDetail: ({ id }, { world }) => nodeOf(turnFlow.find(world, id)),
+  queryNodeList: ({ id }, { world }) => turnFlow.stepsOf(world, applicationOf(world, id)).map(turnFlow.node),
+  queryNodeOneDetail: ({ id }, { world }) => turnFlow.nodeOf(world, id),
 })
 
 const ratingAnswers = play(effectEvaluateApi, {

@@ -4,7 +4,6 @@ import {
   type NeedHelpResident,
   type TurnClass,
 } from '@/features/care/records'
-import type { StoredFile } from '@/backend/records'
 import { defineFlow } from '../machinery/flow'
 import { defineRecords, timeText, type World } from '../machinery/world'
 import { stabilityDetails, stabilityLevels } from './classification'
@@ -12,10 +11,7 @@ import { demoGrid, needHelpPersons, shareOf } from './records'
 
 const DAY = 86_400_000
 
-/** An application for another class, with what the centre attached. */
-export interface Application extends DynamicTurnApply {
-  noteFiles: StoredFile[]
-}
+export type Application = DynamicTurnApply
 
 export const classOf = ({ levelId, levelName, detailSet }: NeedHelpResident): TurnClass => ({
   levelId,
@@ -40,7 +36,6 @@ export const applicationFor = (
   beforeDataVO: classOf(person),
   applyTypeDesc: given.applyType === 1 ? '调整级别' : '移除帮扶',
   turnReasonFileList: [],
-  noteFiles: [],
   applyTime: timeText(world.now()),
   status: 1,
   statusDesc: '',
@@ -106,10 +101,10 @@ export const turnFlow = defineFlow(stored, {
       usual: () => ({ content: '经研判，情况属实，同意提请调整。' }),
     },
   },
+  words: { analyse: '提请审批', approve: '同意调整', refuse: '不同意调整' },
   title: ({ needHelpResident }) => needHelpResident?.name ?? '',
   regionCode: ({ needHelpResident }) => needHelpResident!.regionCode,
   start: ({ applyTime }) => applyTime,
-  payload: ({ id, step, record }) => ({ id, withBizId: record.id, bizCode: step }),
   reached(application, step, by) {
     if (step !== 'end') {
       application.currFlowBizCodeDesc = turnFlow.nameOf(step)

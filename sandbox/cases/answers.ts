@@ -12,7 +12,7 @@ import { regionFigures } from '../machinery/regionFigures'
 import { paged, play, refuse, type Who } from '../machinery/play'
 import { allRegions, liesIn } from '../prefecture/regions'
 import { timeText, type World } from '../machinery/world'
-import flow, { nodeOf, raise } from './flow'
+import flow, { raise } from './flow'
 import { casesFound } from './query'
 import { alerts, cases, caseTypes, pushes, type CaseRecord, type Push } from './records'
 import { watched } from './rows'
@@ -25,7 +25,7 @@ const pushOf = (world: World, id: string) =>
   pushes(world).find((push) => push.id === id) ?? refuse('该推送不存在')
 
 function act(who: Who, id: string, move: string, content: string) {
-  flow.take(who, id, move, { content })
+  flow.take(who, id, move, { content, note: content })
   return null
 }
 
@@ -33,7 +33,7 @@ function act(who: Who, id: string, move: string, content: string) {
 function nodes(taken: TakenStep<Push>[], { filter = '', page, limit }: Record<string, string>) {
   const timeOf = ({ done, createdDate }: TakenStep<Push>) => done?.time ?? createdDate
   const found = taken.filter(({ record }) => JSON.stringify(record).includes(filter))
-  return paged(found.sort((a, b) => timeOf(b).localeCompare(timeOf(a))).map(nodeOf), { page, limit })
+  return paged(found.sort((a, b) => timeOf(b).localeCompare(timeOf(a))).map(flow.node), { page, limit })
 }
 
 export default [
@@ -108,30 +108,14 @@ export default [
     },
     queryCaseInfWarningDaiBanList: (asked, who) => nodes(flow.waiting(who), asked),
     queryCaseInfWarningYiBanList: (asked, who) => nodes(flow.handled(who), asked),
-    /** Says what was done, not only where. */
-    queryCaseInfDealTimeLine: ({ id }, { world }) =>
-      flow.timeline(world, pushOf(world, id)).map((entry) => {
-        const { done } = flow.find(world, entry.nodeId)
-        return {
-          ...entry,
-          sourceOrgName: '',
-          ...(done && { description: `${done.by.orgName}${done.by.userName}：${done.move}` }),
-        }
-      }),
+    queryCaseInfDealTimeLine: ({ id }, { world }) => flow.timeline(world, pushOf(world, id)),
 
     warningShangBao: ({ sourceId, note: content }, who) => act(who, sourceId, '上报', content),
     warningBanJie: ({ sourceId, note: content }, who) => act(who, sourceId, '办结', content),
     dealWarningTask: ({ sourceId, note: content }, who) => act(who, sourceId, '任务办理', content),
     finishWarningTask: ({ sourceId, note: content }, who) => act(who, sourceId, '任务结束', content),
-    publishWarningTask({ sourceId, note, limitTime, targetUsers, targetUsersName }, who) {
-      const { id: userId, current } = who.user
-      const receivers = targetUsers.filter((target) => target.userId !== userId)
-      flow.take(who, sourceId, '发布任务', {
-        content: `${note}\n责任人：${targetUsersName}\n截止时间：${limitTime.slice(0, 10)}`,
-        note,
-        limitTime,
-        to: [...receivers, { orgId: current.orgId, userId }],
-      })
+    publishWarningTask(given, who) {
+      flow.giveTask(who, '发布任务', given)
       return null
     },
     warningTurnNeedHelp({ sourceId, note, helpResidents }, who) {

@@ -1,6 +1,6 @@
 import { disputesApi } from '@/features/disputes/api'
 import type { HandlingEnvelope, HandlingStep, UnitFailure, UnitSuccess } from '@/features/disputes/records'
-import { findFile } from '../files/store'
+import { filesOf } from '../files/store'
 import type { Handing } from '../machinery/flow'
 import { organisations } from '../prefecture/organisations'
 import { paged, play, refuse, type Who } from '../machinery/play'
@@ -61,8 +61,7 @@ const toUnits =
 function keep({ world }: Who, report: UnitSuccess | UnitFailure, settled = false) {
   const { record } = flow.find(world, report.operationNodeId)
   recordMediation(world, record, report, settled)
-  const files = report.files.map((id) => ({ id, name: findFile(world, id)?.name ?? '' }))
-  detailsOf(world, record).files.push(...files.map(asDisputeFile))
+  detailsOf(world, record).files.push(...filesOf(world, report.files).map(asDisputeFile))
   return null
 }
 
@@ -138,9 +137,7 @@ export default play(disputesApi, {
   submitApproval({ operationNodeId, izPass, content }, who) {
     const { from } = flow.find(who.world, operationNodeId)
     const step = { sourceNodeId: operationNodeId, targetContent: content }
-    return izPass === '0'
-      ? take(who, 'agree', step)
-      : take(who, 'refuse', step, { to: { orgId: from.orgId } })
+    return izPass === '0' ? take(who, 'agree', step) : take(who, 'back', step, { to: { orgId: from.orgId } })
   },
   handleAnalysisRefuse({ operationNodeId, publicReplay }, who) {
     if (flow.find(who.world, operationNodeId).record.reportStatusCategory !== FROM_PUBLIC)

@@ -9,7 +9,7 @@ import {
 } from '@/features/events/api'
 import { desks, type DeskName } from '@/features/events/desks'
 import type { EventFlow, EventToReport, StepExtension, TriageType } from '@/features/events/records'
-import { findFile } from '../files/store'
+import { filesOf } from '../files/store'
 import type { Handing, TakenStep } from '../machinery/flow'
 import { organisations } from '../prefecture/organisations'
 import { paged, play, refuse, type Who } from '../machinery/play'
@@ -123,7 +123,6 @@ function eventFrom(report: EventToReport, { world, org, user }: Who): StoredEven
   const { coordinate, imageFiles, videoFiles, audioFiles, handleFileIdList, partiesFileList, ...told } =
     report
   const reportTime = timeText(world.now())
-  const named = (ids: string[]) => ids.map((id) => ({ id, name: findFile(world, id)?.name ?? '' }))
   return {
     ...told,
     ...reportedBy(org, user),
@@ -136,9 +135,9 @@ function eventFrom(report: EventToReport, { world, org, user }: Who): StoredEven
     regionCode: grid.regionCode,
     geometryWktX: Number(coordinate.lng),
     geometryWktY: Number(coordinate.lat),
-    imageFiles: named(imageFiles),
-    videoFiles: named(videoFiles),
-    audioFiles: named(audioFiles),
+    imageFiles: filesOf(world, imageFiles),
+    videoFiles: filesOf(world, videoFiles),
+    audioFiles: filesOf(world, audioFiles),
     handleFiles: handleFileIdList.join(','),
     partiesList: partiesFileList,
     ownerShipBelong: '',

@@ -30,6 +30,10 @@ export function findFile(world: World, id: string) {
   return uploaded(world).get(id)
 }
 
+/** Files as records keep them. */
+export const filesOf = (world: World, ids: string[]) =>
+  ids.map((id) => ({ id, name: findFile(world, id)?.name ?? '' }))
+
 export async function storeFile(world: World, file: File, id?: string) {
   const files = uploaded(world)
   const fileId = id ?? `file-${world.now()}-${files.size}`

@@ -11,14 +11,16 @@ import { spread } from '../prefecture/spread'
 import { personName } from '../prefecture/users'
 import { defineRecords, timeText, type World } from '../machinery/world'
 
-interface StoredEvaluation extends PlaceEvaluation {
+export interface StoredEvaluation extends PlaceEvaluation {
   entryOrgName: string
   entryUserName: string
   createdDate: string
 }
-interface PlaceRecord extends IndustryPlace {
-  regionCode: string
+interface Evaluated {
   evaluations: StoredEvaluation[]
+}
+interface PlaceRecord extends IndustryPlace, Evaluated {
+  regionCode: string
 }
 
 /** What places of a type are called, and the category of those that are key places. */
@@ -37,11 +39,11 @@ const kinds = [
 const levels = ['好', '中', '差']
 const DAY = 86_400_000
 
-const quarterOf = (time: number) => {
+export const quarterOf = (time: number) => {
   const date = new Date(time)
   return { year: date.getFullYear(), quarter: Math.floor(date.getMonth() / 3) + 1 }
 }
-function addressOf(world: World, regionCode: string) {
+export function addressOf(world: World, regionCode: string) {
   let address = ''
   const regions = allRegions(world)
   for (let region = regions.get(regionCode); region; region = regions.get(region.pid))
@@ -51,7 +53,7 @@ function addressOf(world: World, regionCode: string) {
 const mobile = (random: Random) => `13${random.int(100_000_000, 999_999_999)}`
 
 /** Some places were never evaluated, the others in most quarters since they are on record. */
-function evaluationsSince(time: number, now: number, random: Random, entryOrgName: string) {
+export function evaluationsSince(time: number, now: number, random: Random, entryOrgName: string) {
   const found: StoredEvaluation[] = []
   if (random.chance(0.2)) return found
   const entryUserName = personName(random)
@@ -104,11 +106,11 @@ export const industryPlaces = defineRecords('industry-places', (world, random): 
 
 const placeOf = (world: World, id: string) =>
   industryPlaces(world).find((place) => place.id === id) ?? refuse('行业场所不存在')
-const evaluationIn = ({ evaluations }: PlaceRecord, { year, quarter }: Quarter) =>
+export const evaluationIn = ({ evaluations }: Evaluated, { year, quarter }: Quarter) =>
   evaluations.find((known) => known.year === year && known.quarter === quarter)
 
 /** The years since the first evaluation, the newest first; this year has the quarters that have begun. */
-function yearsOf(place: PlaceRecord, now: Quarter): EvaluationYear[] {
+export function yearsOf(place: Evaluated, now: Quarter): EvaluationYear[] {
   const first = Math.min(...place.evaluations.map(({ year }) => year))
   const years = place.evaluations.length ? now.year - first + 1 : 0
   return Array.from({ length: years }, (_, back) => now.year - back).map((year) => ({

@@ -1,7 +1,7 @@
 import type { AgeBand, GridMember, GridResident } from '@/features/grids/records'
 import { createRandom, type Random } from '../machinery/random'
 import { personName, roles, users } from '../prefecture/users'
-import type { World } from '../machinery/world'
+import { defineRecords, type World } from '../machinery/world'
 import type { GridRecord } from './records'
 
 /** The staff of the grids' own organisations. */
@@ -92,4 +92,29 @@ export function findResidents(grids: GridRecord[], condition?: Condition, from =
     }
   }
   return { content, total }
+}
+
+type Census = Record<'total' | 'man' | 'woman' | AgeBand, number>
+const counted = defineRecords('census', () => new Map<string, Census>())
+
+/** The residents of some grids by sex and age. Each grid is counted once. */
+export function census(world: World, grids: GridRecord[]): Census {
+  const year = new Date(world.now()).getFullYear()
+  const none = { total: 0, man: 0, woman: 0, below20: 0, between2035: 0, between3560: 0, surpass60: 0 }
+  const sum: Census = { ...none }
+  for (const grid of grids) {
+    let here = counted(world).get(grid.id)
+    if (!here) {
+      here = { ...none }
+      for (const { idcard } of residentsOf(grid)) {
+        const age = year - Number(idcard!.slice(6, 10))
+        here.total++
+        here[Number(idcard![16]) % 2 ? 'man' : 'woman']++
+        here[(Object.keys(bands) as AgeBand[]).find((band) => bands[band](age))!]++
+      }
+      counted(world).set(grid.id, here)
+    }
+    for (const field of Object.keys(sum) as (keyof Census)[]) sum[field] += here[field]
+  }
+  return sum
 }

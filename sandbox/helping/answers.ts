@@ -1,7 +1,7 @@
 import { helpRecordApi } from '@/features/care/api'
 import { inAreaOf } from '../prefecture/area'
 import { personOf } from '../care/persons'
-import { findFile } from '../files/store'
+import { filesOf } from '../files/store'
 import { paged, play, refuse } from '../machinery/play'
 import { timeText } from '../machinery/world'
 import { about, helpRecords, ratings, type StoredHelp } from './records'
@@ -44,7 +44,6 @@ export default play(helpRecordApi, {
     const [first = refuse('请选择帮扶对象')] = persons
     const time = timeText(world.now())
     for (const person of persons) person.firstHelpTime ||= time
-    const stored = (ids: string[]) => ids.map((id) => ({ id, name: findFile(world, id)?.name ?? '' }))
     helpRecords(world).push({
       id: `help-${helpRecords(world).length + 1}`,
       createdDate: time,
@@ -58,8 +57,8 @@ export default play(helpRecordApi, {
       helpScoreRadioDesc: ratings[Number(form.helpScoreRadio) - 1]!,
       helpMeansName: '',
       selfRating: 0,
-      imageFiles: stored(form.listImageFiles),
-      otherFiles: stored(form.listOtherFiles),
+      imageFiles: filesOf(world, form.listImageFiles),
+      otherFiles: filesOf(world, form.listOtherFiles),
     })
     return null
   },

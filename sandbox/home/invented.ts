@@ -13,7 +13,6 @@ interface Subject {
   title: string
 }
 const questions = ['土地承包合同如何解除', '工伤赔偿标准咨询', '离婚财产如何分割']
-const activities = ['“平安夜巡”志愿服务', '反诈宣传进社区']
 
 interface Kind {
   /** The roles whose work it is. */
@@ -40,9 +39,7 @@ const kinds: Partial<Record<WaitingCode, Kind>> = {
   WG_DTTZ: { roles: /^xiangji.*_0[36]/, about: 'grids', most: 2, payload: step },
   WG_FJGLSH: { roles: /^xiangji.*_03/, about: 'grids', most: 4 },
   WG_ZZ: { roles: /^xiangji.*_0[13]|^cun_role[128]$/, about: 'grids', most: 2 },
-  WLRY_LGQR: { roles: /^xiangji.*_06|^cun_role[12]$/, about: 'persons', most: 3 },
   adviceRecordCount: { roles: /^pfqj/, about: questions, most: 3 },
-  activities: { roles: /^xiangji|^cun_role1$|^chengyuan.*_01/, about: activities, most: 2 },
 }
 
 /** Work for every demo account, so that each finds a day that has begun already. */

@@ -97,6 +97,12 @@ export class Counter<Row extends object> {
       ...below,
     ]
   }
+  /** A region and those directly below it, without its own level. */
+  regions(code: string) {
+    return this.places(code).filter(
+      ({ region, levelType }) => region.length === 12 && levelType !== 'currentLevel',
+    )
+  }
   /** The townships of a region, those with most records first. */
   townships(code: string) {
     return [...allRegions(this.world).values()]
@@ -125,10 +131,16 @@ export class Counter<Row extends object> {
   /** Hours, days, weeks … from the one of a moment to the one of another. */
   course(unit: Unit, from: dayjs.ConfigType, until: dayjs.ConfigType = this.world.now()) {
     const found: { name: string; found: Counter<Row> }[] = []
-    const end = dayjs(until)
+    // Nothing is known of what is still to come.
+    const end = dayjs(Math.min(dayjs(until).valueOf(), this.world.now()))
     for (let at = startOf(dayjs(from), unit); !at.isAfter(end); at = at.add(1, unit))
       found.push({ name: at.format(labels[unit]), found: this.span(at, unit) })
     return found
+  }
+  /** The hours of a day, or the days of a week or a month: of the present one, or of an earlier one. */
+  parts(unit: 'day' | 'week' | 'month', before = 0) {
+    const first = startOf(dayjs(this.world.now()), unit).subtract(before, unit)
+    return this.course(unit === 'day' ? 'hour' : 'day', first, first.add(1, unit).subtract(1, 'second'))
   }
   /** The last months, the present one at the end. */
   months(count: number) {

@@ -1,3 +1,4 @@
+import { DONE, features, OPEN, type FlowNode, type ReleasedTask } from '@/backend/flowNode'
 import { playsRole, tierOf, type Role, type Tier } from '@/backend/me'
 import type { StoredFile, TimelineEntry } from '@/backend/records'
 import type { TodoCode } from '@/backend/todos'
@@ -17,10 +18,19 @@ export interface Caller {
 }
 
 /**
- * Where a move leads: to the next step, to the end of the record's way, or nowhere: the step stays open, or it is done
- * while others go on.
+ * Where a move leads: to the next step, to the end of the record's way, or nowhere: the step stays open, it is done
+ * while others go on, or it is over for all who got it together.
  */
-type Target<Name> = Name | 'end' | 'stay' | 'done'
+type Target<Name> = Name | 'end' | 'stay' | 'done' | 'over'
+interface Move<Item, Name> {
+  to: Target<Name>
+  /** Tells who of several holders may. */
+  only?: (step: TakenStep<Item>) => boolean
+  /** The next step opens beside this one, which stays with its holder. */
+  beside?: true
+  /** The next step opens only once nobody else is at work on the record. */
+  last?: true
+}
 
 /** One step of a flow, as its domain declares it. */
 export interface Step<Item, Name extends string> {
@@ -33,8 +43,10 @@ export interface Step<Item, Name extends string> {
   /** How it waits for them. */
   todo?: TodoCode
   days?: number
-  /** What can be done, and where that leads; `only` tells who of several holders may. */
-  moves: Record<string, Target<Name> | { to: Target<Name>; only: (step: TakenStep<Item>) => boolean }>
+  /** What it asks of its holders, if it is no stage of the record's way. */
+  feature?: 'task' | 'notice'
+  /** What can be done, and where that leads. */
+  moves: Record<string, Target<Name> | Move<Item, Name>>
   /**
    * What usually comes along, for records that are brought here, and what was written for it; `next` is the move by
    * which they go on, if they do.
@@ -64,6 +76,17 @@ export interface Handing {
   extra?: Record<string, unknown>
 }
 
+/** What somebody did in a step. */
+interface Deed {
+  by: Actor
+  time: string
+  content: string
+  files: StoredFile[]
+  move: string
+  /** To whom the record went by it. */
+  to: string[]
+}
+
 /** A step that somebody holds or has done. */
 export interface TakenStep<Item = object> {
   id: string
@@ -75,10 +98,14 @@ export interface TakenStep<Item = object> {
   limitTime: string
   note: string
   extra: Record<string, unknown>
-  /** What was written while it stayed open. */
-  notes: { by: Actor; time: string; content: string }[]
+  /** All that were opened by one hand-over. */
+  together: TakenStep<Item>[]
+  /** When its holder saw it first, where that counts. */
+  received?: string
+  /** What was done while it stayed open. */
+  notes: Deed[]
   /** Without a move where the record's end has closed it. */
-  done?: { by: Actor; time: string; content: string; move: string }
+  done?: Deed
 }
 
 /** An urgent word about a step that takes too long. */
@@ -95,19 +122,39 @@ export interface Reminder<Item = object> {
   opened?: true
 }
 
+/** Whoever gives a task holds a step of it like its receivers, and ends it. */
+const isGiver = ({ from, to }: Pick<TakenStep, 'from' | 'to'>) => from.userId === to.userId
+
+/** Work that the holder of a step gives to others while he keeps his own: `{ to: 'townTask', beside: true }`. */
+export const task = (name: string, at: Tier, todo: TodoCode) =>
+  ({
+    name,
+    at,
+    todo,
+    feature: 'task',
+    moves: {
+      任务办理: { to: 'done', only: (step) => !isGiver(step) },
+      任务结束: { to: 'over', only: isGiver },
+    },
+  }) satisfies Step<object, never>
+
 interface FlowOptions<Item, Name extends string> {
   /** The ids of steps begin with it. */
   name: string
   /** Where a record begins its way. */
   first: NoInfer<Name>
   steps: { [Each in Name]: Step<Item, NoInfer<Name>> }
+  /** What moves are called in timelines, where their own names don't tell. */
+  words?: Record<string, string>
+  /** Whose part somebody has in a step that several hold. */
+  part?: (step: TakenStep<Item>) => string
   title: (record: Item) => string
   regionCode: (record: Item) => string
   /** When a record begins its way, and who sends it, where that is nobody of its region's organisation. */
   start: (record: Item) => string
   reporter?: (world: World, record: Item) => User
-  /** What a waiting step brings to the page that handles it. */
-  payload: (step: TakenStep<Item>) => object
+  /** What a waiting step brings to the page that handles it, by default itself. */
+  payload?: (step: TakenStep<Item>) => object
   /** How a reminder waits for the holders of its step, and what the first ones of a world say. */
   reminder?: { todo: TodoCode; payload: (reminder: Reminder<Item>) => object; usual: string }
   /** Keeps the record's own state true: what it shows once it has reached a step, or its end. */
@@ -150,9 +197,9 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
   const { name: domain, steps, first, reached } = options
   /** Nothing for an end. */
   const stepOf = (name: string) => steps[name as Name]
-  function moveOf(step: string, move: string) {
+  function moveOf(step: string, move: string): Move<Item, Name> {
     const given = stepOf(step).moves[move]!
-    return typeof given === 'object' ? given : { to: given, only: () => true }
+    return typeof given === 'object' ? given : { to: given }
   }
   const key = {}
 
@@ -169,7 +216,7 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
 
   const actor = (world: World, { orgId, userId = '' }: Holder): Actor => ({
     orgId,
-    orgName: organisations(world).get(orgId)!.name,
+    orgName: organisations(world).get(orgId)?.name ?? refuse('请选择接收单位'),
     userId,
     userName: users(world).get(userId)?.name ?? '',
   })
@@ -193,29 +240,62 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
     return { orgId: units ? `${centre.replace('org', 'unit')}-1` : centre }
   }
 
-  function open(world: World, record: Item, name: Name, from: Actor, handing: Handing, before?: Taken) {
+  /** Somebody has a post there in which he can take the step, whatever post he acts in now. */
+  const isStaffed = (world: World, name: Name, { orgId, userId }: Actor) =>
+    colleagues(world, orgId).some(
+      ({ id, posts }) =>
+        (!userId || userId === id) &&
+        posts.some(
+          (post) =>
+            post.orgId === orgId &&
+            post.roleIds.some(
+              (role) => playsRole(role, ...(stepOf(name).roles ?? [])) || !stepOf(name).roles,
+            ),
+        ),
+    )
+
+  /** The next step for each of its holders. Nothing is stored yet: a hand-over that reaches nobody is refused. */
+  function prepare(
+    world: World,
+    record: Item,
+    name: Name,
+    from: Actor,
+    handing: Handing,
+    before?: Taken,
+  ): Taken[] {
     const { to = holderOf(world, record, name, before), note = '', limitTime, extra = {} } = handing
     const { days } = stepOf(name)
-    const { steps: all, byRecord } = state(world)
-    const own = byRecord.get(record.id) ?? []
-    byRecord.set(record.id, own)
+    const together: Taken[] = []
     for (const holder of [to].flat()) {
-      const step: Taken = {
-        id: `${domain}-step-${all.size + 1}`,
+      const receiver = actor(world, holder)
+      if (!isStaffed(world, name, receiver)) refuse(`${receiver.orgName}没有可以办理的人员`)
+      together.push({
+        id: `${domain}-step-${state(world).steps.size + together.length + 1}`,
         record,
         step: name,
         from,
         note,
         extra,
+        together,
         notes: [],
-        to: actor(world, holder),
+        to: receiver,
         createdDate: timeText(world.now()),
         limitTime: limitTime ?? (days ? timeText(world.now() + days * DAY) : ''),
-      }
+      })
+    }
+    return together.length ? together : refuse('请选择接收单位')
+  }
+
+  function open(world: World, opened: Taken[], before?: Taken) {
+    const { steps: all, byRecord } = state(world)
+    const [{ record, step: name }] = opened as [Taken]
+    const own = byRecord.get(record.id) ?? []
+    byRecord.set(record.id, own)
+    for (const step of opened) {
       all.set(step.id, step)
       own.push(step)
     }
-    reached?.(record, name, before)
+    reached?.(record, name as Name, before)
   }
 
   const stepsOf = (world: World, { id }: Item) => state(world).byRecord.get(id) ?? []
@@ -225,29 +305,43 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
     return state(world).steps.get(id) ?? refuse('该事项不存在')
   }
 
+  /** To whom a record went, by name; within an organisation the step tells more. */
+  const namesOf = (opened: Taken[], by: Actor) =>
+    opened
+      .filter(({ to }) => !to.userId || to.userId !== by.userId)
+      .map(({ to, step }) => to.userName || (to.orgId === by.orgId ? stepOf(step).name : to.orgName))
+
   /** Does what a step allows and hands the record on. */
   function take(
     who: Caller,
     id: string,
     move: string,
-    { content = '', ...handing }: Handing & { content?: string } = {},
+    { content = '', files = [], ...handing }: Handing & { content?: string; files?: StoredFile[] } = {},
   ) {
     const { world, user } = who
     const taken = find(world, id)
+    const { record } = taken
     if (!holds(user, taken)) refuse('您没有办理该事项的权限')
     if (taken.done) refuse(`该事项已由${taken.done.by.userName}办理`)
     if (!(move in stepOf(taken.step).moves)) refuse('该事项不能这样办理')
-    const { to, only } = moveOf(taken.step, move)
-    if (!only(taken)) refuse('您没有办理该事项的权限')
+    const { to, only, beside, last } = moveOf(taken.step, move)
+    if (only && !only(taken)) refuse('您没有办理该事项的权限')
+
     const by = acting(world, user)
+    const next = stepOf(to) && !(last && stepsOf(world, record).some((one) => one !== taken && !one.done))
+    const opened = next ? prepare(world, record, to as Name, by, handing, taken) : []
     const time = timeText(world.now())
-    if (to === 'stay') return void taken.notes.push({ by, time, content })
-    taken.done = { by, time, content, move }
-    if (to === 'done') return
-    if (to !== 'end') return open(world, taken.record, to, by, handing, taken)
+    const deed: Deed = { by, time, content, files, move, to: namesOf(opened, by) }
+    if (to === 'stay' || beside) taken.notes.push(deed)
+    else taken.done = deed
+
+    if (opened.length) return open(world, opened, taken)
     // Nobody goes on with what has ended.
-    for (const other of stepsOf(world, taken.record)) other.done ??= { ...taken.done, move: '' }
-    reached?.(taken.record, 'end', taken)
+    const ended = to === 'end' ? stepsOf(world, record) : to === 'over' ? taken.together : []
+    for (const other of ended) other.done ??= { ...deed, move: '' }
+    if (to === 'end') return reached?.(record, 'end', taken)
+    const left = to === 'over' && stepsOf(world, record).findLast(({ done }) => !done)
+    if (left) reached?.(record, left.step as Name, taken)
   }
 
   /** The moves that lead from the first step to another one, the shortest way. */
@@ -258,8 +352,8 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
       for (const move of Object.keys(stepOf(at).moves)) {
         const { to } = moveOf(at, move)
         if (to === target) return [...moves, move]
-        if (to !== 'stay' && to !== 'done' && to !== 'end' && !ways.some((way) => way.at === to))
-          ways.push({ at: to, moves: [...moves, move] })
+        if (stepOf(to) && !ways.some((way) => way.at === to))
+          ways.push({ at: to as Name, moves: [...moves, move] })
       }
     }
     throw new Error(`no move leads to ${target}`)
@@ -279,7 +373,8 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
     })
     const [colleague] = colleagues(world, `org-${options.regionCode(record)}`)
     const reporter = options.reporter?.(world, record) ?? colleague!
-    open(at(0), record, first, acting(world, reporter), stepOf(first).usual?.(world, record, moves[0]) ?? {})
+    const usual = stepOf(first).usual?.(world, record, moves[0]) ?? {}
+    open(world, prepare(at(0), record, first, acting(world, reporter), usual))
     moves.forEach((move, index) => {
       const step = stepsOf(world, record).findLast(({ done }) => !done)!
       const [holder] = holdersOf(world, step)
@@ -293,11 +388,12 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
   const isLate = (world: World, { done, limitTime }: Taken) =>
     !done && Boolean(limitTime) && limitTime < timeText(world.now())
 
-  /** Everything that waits for the caller. */
+  /** Everything that waits for the caller, the newest first, also within a second. */
   const waiting = ({ world, user }: Caller) =>
     allSteps(world)
       .filter((step) => !step.done && holds(user, step))
       .reverse()
+      .sort((a, b) => b.createdDate.localeCompare(a.createdDate))
 
   const byEnd = (a: Taken, b: Taken) => b.done!.time.localeCompare(a.done!.time)
 
@@ -355,6 +451,55 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
       .reminders.filter(({ about }) => holds(user, about))
       .reverse()
 
+  /** Whose part a step is in, behind a name. */
+  const partOf = (step: Taken) => {
+    const part = options.part?.(step)
+    return part ? `（${part}）` : ''
+  }
+  const deedsOf = ({ notes, done }: Taken) => [...notes, ...(done?.move ? [done] : [])]
+
+  /** A step as the app sees it, with what was done last in it, or another thing that was done. */
+  function node(step: Taken, deed = deedsOf(step).at(-1)): FlowNode<Item> {
+    const { id, record, from, to, note, limitTime, createdDate, done, received } = step
+    const { feature = 'stage', name } = stepOf(step.step)
+    const [kind, category, desc] =
+      feature === 'notice'
+        ? (['notice', 0, '告知'] as const)
+        : feature === 'stage'
+          ? (['stage', 0, '主办'] as const)
+          : isGiver(step)
+            ? (['finish', 2, '任务跟踪'] as const)
+            : (['task', 3, '任务办理'] as const)
+    return {
+      id,
+      withBizId: record.id,
+      withBizObj: record,
+      bizCode: step.step,
+      bizName: name,
+      status: done ? DONE : OPEN,
+      statusDesc: done ? '已办' : '待办',
+      nodeFeature: features[kind],
+      nodeFeatureDesc: desc,
+      nodeCategory: category,
+      sourceUserName: from.userName,
+      note,
+      limitTime,
+      receiveOrgName: to.orgName,
+      receiveUserName: to.userName,
+      receiveTime: received ?? '',
+      lastModifiedDate: deed?.time ?? createdDate,
+      ...(deed && {
+        opUserName: deed.by.userName,
+        opOrgName: deed.by.orgName,
+        opNoteName: wordOf(deed.move),
+        opNote: deed.content,
+        opNoteFileList: deed.files,
+        disposeTime: deed.time,
+      }),
+    }
+  }
+  const wordOf = (move: string) => options.words?.[move] ?? move
+
   return {
     names: Object.keys(steps) as Name[],
     nameOf: (step: string) => stepOf(step).name,
@@ -363,11 +508,37 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
      * records to where they are.
      */
     start: ({ world, user }: Caller, record: Item, handing: Handing = {}, step = first) =>
-      open(world, record, step, acting(world, user), handing),
+      open(world, prepare(world, record, step, acting(world, user), handing)),
     take,
+    /** Gives people work beside one's own step; whoever gives it will end it. */
+    giveTask(
+      who: Caller,
+      move: string,
+      { sourceId, note, limitTime, targetUsers }: ReleasedTask,
+      files: StoredFile[] = [],
+    ) {
+      const { id: userId, current } = who.user
+      const receivers = targetUsers.filter((target) => target.userId !== userId)
+      if (!receivers.length) refuse('请选择其他人员办理任务')
+      const to = [...receivers, { orgId: current.orgId, userId }]
+      take(who, sourceId, move, { content: note, files, note, limitTime, to })
+    },
+    node: (step: Taken) => node(step),
+    /** A step, or one of the things that were done while it stayed open, by the id that a timeline gives it. */
+    nodeOf(world: World, id: string) {
+      const [step = '', number] = id.split(':')
+      return node(find(world, step), number ? find(world, step).notes[Number(number)] : undefined)
+    },
+    /** Whoever holds a step has seen it now. */
+    receive({ world, user }: Caller, id: string) {
+      const step = find(world, id)
+      if (!holds(user, step)) refuse('您没有办理该事项的权限')
+      step.received ??= timeText(world.now())
+    },
     /** Ends a record's way from outside: nobody goes on with what was called off. */
     close({ world, user }: Caller, record: Item) {
-      const done = { by: acting(world, user), time: timeText(world.now()), content: '', move: '' }
+      const by = acting(world, user)
+      const done: Deed = { by, time: timeText(world.now()), content: '', files: [], move: '', to: [] }
       for (const step of stepsOf(world, record)) step.done ??= done
     },
     find,
@@ -386,10 +557,7 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
     /** What the caller has done, the newest first; also what he only helped with, once it has ended. */
     handled: ({ world, user }: Caller) =>
       allSteps(world)
-        .filter(
-          ({ done, notes }) =>
-            done && [...notes, ...(done.move ? [done] : [])].some(({ by }) => by.userId === user.id),
-        )
+        .filter((step) => step.done && deedsOf(step).some(({ by }) => by.userId === user.id))
         .sort(byEnd),
     /** What was done by whoever acts in the caller's role, the newest first. */
     handledInRole: ({ world, user }: Caller) =>
@@ -397,32 +565,39 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
         .filter((step) => step.done?.move && holds(user, step))
         .sort(byEnd),
 
-    /** What was done and what is open, the oldest first. */
+    /** What was done, and what waits since when; the oldest first. */
     timeline: (world: World, record: Item): TimelineEntry[] =>
-      stepsOf(world, record).flatMap((step) => {
-        const { id: nodeId, from, to, done, notes, note, limitTime } = step
-        const written = [...notes, ...(done?.move ? [done] : [])].map(({ by, time, content }) => ({
-          status: 2201,
-          nodeId,
-          content,
-          recordTime: time,
-          description: `${by.orgName}${by.userName}：${stepOf(step.step).name}`,
-        }))
-        if (done) return written
-        const late = isLate(world, step)
-        const waits: TimelineEntry = {
-          status: 2101,
-          nodeId,
-          note,
-          limitTime,
-          sourceOrgName: from.orgName,
-          targetOrgName: to.orgName,
-          nodeFeatureDesc: stepOf(step.step).name,
-          openStatusDesc: '办理中',
-          overtimeDesc: late ? '已超期' : '未超期',
-        }
-        return [...written, waits]
-      }),
+      stepsOf(world, record)
+        .flatMap((step): (TimelineEntry & { recordTime: string })[] => {
+          const { id, from, to, done, notes, note, limitTime, createdDate } = step
+          const deeds = deedsOf(step).map((deed) => {
+            const { by, time, content, move, to } = deed
+            const receivers = to.length ? ` → ${to.join('、')}` : ''
+            return {
+              status: DONE,
+              nodeId: deed === done ? id : `${id}:${notes.indexOf(deed)}`,
+              content,
+              recordTime: time,
+              description: `${by.orgName}${by.userName}${partOf(step)}：${wordOf(move)}${receivers}`,
+            }
+          })
+          if (done) return deeds
+          const waits = {
+            status: OPEN,
+            nodeId: id,
+            note,
+            limitTime,
+            recordTime: createdDate,
+            sourceOrgName: from.orgName,
+            targetOrgName: to.orgName,
+            targetUserName: to.userName,
+            nodeFeatureDesc: `${stepOf(step.step).name}${partOf(step)}`,
+            openStatusDesc: '办理中',
+            overtimeDesc: isLate(world, step) ? '已超期' : '未超期',
+          }
+          return [waits, ...deeds]
+        })
+        .sort((a, b) => a.recordTime.localeCompare(b.recordTime)),
 
     /** Open steps past their time that the caller may urge. */
     late: (who: Caller) =>
@@ -455,7 +630,9 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
       return [
         ...waiting(who).flatMap((step) => {
           const { todo } = stepOf(step.step)
-          return todo ? [item(step.id, todo, step.record, step.createdDate, options.payload(step))] : []
+          return todo
+            ? [item(step.id, todo, step.record, step.createdDate, (options.payload ?? node)(step))]
+            : []
         }),
         ...state(who.world).reminders.flatMap((one) =>
           reminder && !one.opened && !one.about.done && holds(who.user, one.about)

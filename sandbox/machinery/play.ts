@@ -27,13 +27,13 @@ export class Who {
   constructor(
     readonly world: World,
     readonly request: Request,
-    private readonly backend: BackendName,
+    private readonly called: Pick<Played, 'backend' | 'flag'>,
   ) {}
 
   get user(): User {
     const token = this.request.headers.get('authorization')?.replace(/^bearer /, '') ?? ''
     const claim = readToken(token, this.world.now())
-    const user = claim && claim.for === tokenOf(this.backend) && users(this.world).get(claim.userId)
+    const user = claim && tokensOf(this.called).includes(claim.for) && users(this.world).get(claim.userId)
     if (!user) throw new Unauthorised()
     return user
   }
@@ -46,9 +46,11 @@ export class Who {
 }
 class Unauthorised extends Error {}
 
-/** Search, messaging and mall accept the governance backend's token. */
-const tokenOf = (backend: BackendName): BackendName =>
-  backend === 'ZHCX' || backend === 'IM' || backend === 'Mall' || backend === 'MallLogin' ? 'JCZL' : backend
+/** Search, messaging and mall take the governance backend's token, the border defence takes it besides its own. */
+const tokensOf = ({ backend, flag }: Pick<Played, 'backend' | 'flag'>): string[] =>
+  flag === 'readsQBGF'
+    ? ['QBGF', 'JCZL']
+    : [['ZHCX', 'IM', 'Mall', 'MallLogin'].includes(backend) ? 'JCZL' : backend]
 
 // eslint-disable-next-line @typescript-eslint/no-explicit-any
 type AnyOperation = Operation<any, any, any>
@@ -202,7 +204,7 @@ export function createAnswering(world: World, endpoints: Played[]) {
       if (trouble?.refuse) return json({ code: 1, desc: trouble.refuse, data: null })
       if (trouble && 'data' in trouble) return json({ code: 0, desc: '操作成功', data: trouble.data })
       if (!endpoint.answer) return json({ code: 501, desc: `沙箱尚不支持 ${endpoint.name}`, data: null })
-      const who = new Who(world, request, endpoint.backend)
+      const who = new Who(world, request, endpoint)
       try {
         if (endpoint.flag !== 'login' && endpoint.flag !== 'publish') void who.user
         const data = await endpoint.answer(request, inPath, who)

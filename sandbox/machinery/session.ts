@@ -1,7 +1,7 @@
 import type { StorageKeys } from '@/kit/storage'
 import { organisations } from '../prefecture/organisations'
 import { createToken } from './tokens'
-import { roleOf, type User } from '../prefecture/users'
+import { isBorderOnly, roleOf, type User } from '../prefecture/users'
 import type { World } from './world'
 
 const DAY = 86_400_000
@@ -29,17 +29,35 @@ export function workerIdentityOf(world: World, user: User, orgId = user.posts[0]
   return { organizationId, organizationName, regionCode, roles, avatarUrl: user.face ?? '' }
 }
 
+/** What a sign-on to the border defence leaves on the phone. */
+function borderSessionOf(world: World, user: User): Partial<StorageKeys> {
+  const org = organisations(world).get(user.current.orgId)!
+  return {
+    tokenQBGF: createToken({ for: 'QBGF', userId: user.id, end: world.now() + DAY }),
+    qbgfUesrId: user.id,
+    qbgfUserName: user.name,
+    qbgfUserMobile: user.account,
+    qbgfOrgId: org.id,
+    qbgfOrgName: org.name,
+    qbgfRegionCode: org.regionCode,
+    qbgfRegionName: org.region,
+    qbgfRoles: user.borderRoles!.map((code) => ({ code })),
+  }
+}
+
 /** What the app stores after a sign-in; tests start with it. */
 export function sessionOf(world: World, user: User): Partial<StorageKeys> {
-  const identity = identityOf(world, user)
   const end = world.now() + DAY
+  const { account, name: username } = user
+  if (isBorderOnly(user)) return { account, username, tokenexp: end, ...borderSessionOf(world, user) }
+  const identity = identityOf(world, user)
   const inTobaccoUnit = identity.org.properties === 6 && identity.org.name.includes('烟草')
   return {
     token: createToken({ for: 'worker', userId: user.id, end }),
     tokenexp: end,
-    account: user.account,
+    account,
     userid: user.id,
-    username: user.name,
+    username,
     loginType: 'FORCE',
     ...workerIdentityOf(world, user),
     tokenJCZL: createToken({ for: 'JCZL', userId: user.id, end }),

@@ -241,6 +241,9 @@ export const users = defineRecords('users', (world, random) => {
   return all
 })
 
+/** Whether the border defence is all that somebody may use. */
+export const isBorderOnly = ({ borderRoles, current }: User) => Boolean(borderRoles?.includes(current.roleId))
+
 export const userByAccount = (world: World, account: string) =>
   [...users(world).values()].find((user) => user.account === account)
 

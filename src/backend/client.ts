@@ -2,23 +2,28 @@ import { storage } from '@/kit/storage'
 import { timeLimit } from '@/kit/transfer'
 import { RequestFailed, type ReplyEnvelope } from './envelope'
 import { SENDING, sendingOf } from './sendings'
-import { currentPost, tokenRefused, tokenRenewal } from './session'
+import { currentPost, isBorderUser, tokenRefused, tokenRenewal, type Renewal } from './session'
 import { settings, type BackendName } from './settings'
 
 interface FlagRow {
   backend: BackendName
   token?: () => string | null | undefined
-  renewal?: 'worker' | 'governance'
+  renewal?: Renewal
 }
 
 const governance = { token: () => storage.get('tokenJCZL'), renewal: 'governance' } as const
+const border = { backend: 'QBGF', token: () => storage.get('tokenQBGF'), renewal: 'border' } as const
 
 /** Which backend a flag reaches, whose token goes along, and which renewal that token waits for. */
 const flags = {
   worker: { backend: 'worker', token: () => storage.get('token'), renewal: 'worker' },
   loginJCZL: { backend: 'JCZL', ...governance },
   loginSYZL: { backend: 'SYZL', token: () => storage.get('tokenSYZL'), renewal: 'governance' },
-  loginQBGF: { backend: 'QBGF', token: () => storage.get('tokenQBGF') },
+  loginQBGF: border,
+  /** Whoever has no account of the border defence reads there with the governance backend's token. */
+  get readsQBGF(): FlagRow {
+    return isBorderUser() ? border : { ...governance, backend: 'QBGF' }
+  },
   ImApi: { backend: 'IM', ...governance },
   ZHCXApi: { backend: 'ZHCX', ...governance },
   MallApi: { backend: 'Mall', ...governance },
@@ -47,7 +52,7 @@ export const tokenReady = (flag: Flag) => {
 /** After a 401: whether there is a newer token than the refused one, or will be when `tokenReady` has waited. */
 export const isReplaced = (flag: Flag, refused: string | undefined) => {
   const { token, renewal }: FlagRow = flags[flag]
-  return renewal && token?.() && (refused !== authorization(flag) || tokenRefused())
+  return renewal && token?.() && (refused !== authorization(flag) || tokenRefused(renewal))
 }
 
 /** Base address and path, joined with one "/". */

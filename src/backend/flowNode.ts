@@ -1,5 +1,21 @@
 import type { StoredFile } from './records'
 
+/** How a step stands. */
+export const OPEN = 2101
+export const DONE = 2201
+
+/** What a step asks of whoever holds it. */
+export const features = {
+  /** A stage of the record's way. */
+  stage: 1102,
+  /** Something to know of. */
+  notice: 1103,
+  /** A task that its giver ends. */
+  finish: 1201,
+  /** A task that others were given. */
+  task: 1202,
+} as const
+
 /** A step of a workflow, open or done, with the record it belongs to. */
 export interface FlowNode<Record = unknown> {
   id: string
@@ -8,15 +24,44 @@ export interface FlowNode<Record = unknown> {
   /** Whose turn it is, as a code and by name. */
   bizCode: string
   bizName: string
-  /** 2101 open, 2201 done. */
   status: number
-  /** Who began the flow. */
+  statusDesc?: string
+  nodeFeature?: number
+  nodeFeatureDesc?: string
+  /** Of a task 3, of its end 2, of a stage 0. */
+  nodeCategory?: number
+  /** Who handed the step on, with which words, and until when. */
   sourceUserName: string
-  /** Who took the step, what he wrote, and with which files. */
+  note?: string
+  limitTime?: string
+  /** Who got it, and when he saw it first. */
+  receiveOrgName?: string
+  receiveUserName?: string
+  receiveTime?: string
+  /** Who took the step, what he did, what he wrote, and with which files. */
   opUserName?: string
   opOrgName?: string
+  opNoteName?: string
   opNote?: string
   opNoteFileList?: StoredFile[]
   lastModifiedDate?: string
   disposeTime?: string
+}
+
+/** What somebody says to a step as he takes it. */
+export interface StepOpinion {
+  sourceId: string
+  note: string
+  noteFileIdList: string[]
+}
+/** Whom a task is given to. */
+export interface TaskReceiver {
+  orgId: string
+  orgName: string
+  userId: string
+  userName: string
+}
+export interface ReleasedTask extends StepOpinion {
+  limitTime: string
+  targetUsers: TaskReceiver[]
 }

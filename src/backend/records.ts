@@ -168,8 +168,9 @@ export interface TimelineEntry {
   overtimeDesc?: string
   note?: string
   targetOrgName?: string
+  targetUserName?: string
   limitTime?: string
-  /** Of what was done: when, by whom, and what was written. */
+  /** Since when it waits. Of what was done: when, by whom, and what was written. */
   recordTime?: string
   description?: string
   content?: string

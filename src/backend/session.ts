@@ -90,13 +90,16 @@ export function isLoginExpired() {
 interface Renewals {
   worker: () => Promise<unknown>
   governance: () => Promise<unknown>
+  /** Signs a worker with an account of the border defence on there again. */
+  border: () => Promise<unknown>
   /** The session is over: leads to the sign-in page. */
   ended: () => unknown
   /** Messaging has lost it, for instance to another device. */
   lost: (reason: string) => unknown
 }
+export type Renewal = 'worker' | 'governance' | 'border'
 let renewals: Renewals | undefined
-const running: Partial<Record<keyof Renewals, Promise<unknown>>> = {}
+const running: Partial<Record<Renewal, Promise<unknown>>> = {}
 
 /** The room that signs users in also renews their tokens. */
 export const renewTokensBy = (given: Renewals | undefined) => void (renewals = given)
@@ -112,7 +115,7 @@ function goesOn() {
 }
 
 /** What a request has to wait for: the renewal of its token, when that ran out while the session goes on. */
-export function tokenRenewal(name: keyof Renewals) {
+export function tokenRenewal(name: Renewal) {
   const end = storage.get('tokenexp')
   const now = Date.now()
   if (renewals && end && now > end && now <= renewableUntil() && !running.worker) {
@@ -128,11 +131,18 @@ export function tokenRenewal(name: keyof Renewals) {
 }
 
 /** A backend refuses the stored tokens before their time. Answers whether there will be new ones. */
-export function tokenRefused() {
-  if (!storage.get('token')) return false
+export function tokenRefused(name: Renewal) {
+  if (name === 'border' && renewals && storage.get('token')) {
+    running.border ??= renewals.border().finally(() => delete running.border)
+    return true
+  }
+  if (!storage.get('token') && name !== 'border') return false
   storage.set('tokenexp', Date.now() - 1)
   return goesOn()
 }
+
+/** Users of the border defence have an account of their own there; everybody else only reads along. */
+export const isBorderUser = () => Boolean(storage.get('qbgfUesrId'))
 
 /** Who acts, and in which post: what he sees and counts belongs to it. */
 export const currentPost = () => {
@@ -143,5 +153,6 @@ export const currentPost = () => {
 /** Removes the session when a user signs out or a sign-in fails; names and caches stay. */
 export async function clearStorage() {
   storage.remove('token', 'tokenJCZL', 'tencent_im_id', 'tokenexp', 'IMToken', 'izTip')
-  storage.remove('tokenQBGF', 'tokenSYZL')
+  storage.remove('tokenSYZL')
+  storage.clear((key) => !/^(tokenQBGF|qbgf|border)/.test(key))
 }

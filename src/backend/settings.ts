@@ -59,6 +59,8 @@ export const settings = {
   },
   /** Signs the addresses of tobacco files for those without an account there; the backend holds the same one. */
   signingKey: env.VITE_SIGNING_KEY ?? '',
+  /** The public pages of the volunteers, to which the codes of their activities lead. */
+  volunteerPages: env.VITE_VOLUNTEER_PAGES ?? 'https://volunteers.example.org',
   /** The id of the grid that stands where a decision on a person has to name one and there is none. */
   placeholderGrid: env.VITE_PLACEHOLDER_GRID ?? '',
 }

@@ -16,5 +16,8 @@ export const factRows = (of: Record<string, FactRow['value']> | FactRow[]): Fact
     : Object.entries(of).map(([label, value]) => ({ label, value }))
 
 /** Numbers, dates and the like go to a new line rather than break: "松政发〔2026〕12号". */
-export const staysWhole = (value: FactRow['value']) =>
-  /^(?=.*\d)[^\s，。；、]{1,24}( [\d:]+)?$/.test(String(value ?? ''))
+export function staysWhole(value: FactRow['value']) {
+  const text = String(value ?? '')
+  const words = text.match(/\p{Script=Han}/gu)?.length ?? 0
+  return text.length <= 24 && words <= 5 && /\d.*\d/.test(text)
+}

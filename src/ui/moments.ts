@@ -1,3 +1,5 @@
+import { OPEN } from '@/backend/flowNode'
+import { me } from '@/backend/me'
 import type { TimelineEntry } from '@/backend/records'
 import type { FactRow } from './facts'
 
@@ -8,16 +10,38 @@ export interface Moment {
   by?: string | undefined
   text?: string | undefined
   facts?: Record<string, FactRow['value']>
+  /** The step that it belongs to. */
+  nodeId?: string | undefined
+  /** It waits for the user or his unit: shown also while the timeline is folded. */
+  isOwn?: boolean
 }
 
-const OPEN = 2101
+/** The handling of a record as its backend tells it. A text that the backend leaves out is no missing one. */
+function momentOf(entry: TimelineEntry): Moment {
+  const { nodeId, recordTime: time, targetOrgName: unit = '', targetUserName: person = '' } = entry
+  if (entry.status !== OPEN) {
+    const text = entry.content === '' ? '无办理情况' : entry.content
+    return { nodeId, title: entry.description ?? '', time, text }
+  }
+  return {
+    nodeId,
+    time,
+    title: entry.nodeFeatureDesc ?? '',
+    by: `状态：${[entry.openStatusDesc, entry.overtimeDesc].filter(Boolean).join('-')}`,
+    facts: {
+      交办单位: entry.sourceOrgName,
+      交办意见: entry.note,
+      受理单位: person ? `${unit} ${person}` : unit,
+      办理时限: entry.limitTime,
+    },
+    isOwn: unit === me.org?.name && (!person || person === me.name),
+  }
+}
 
-/** The handling of a record as its backend tells it. */
-export const momentOf = (entry: TimelineEntry): Moment =>
-  entry.status === OPEN
-    ? {
-        title: `${entry.sourceOrgName ?? ''}${entry.nodeFeatureDesc ?? ''}`,
-        by: `状态：${entry.openStatusDesc ?? ''}-${entry.overtimeDesc ?? ''}`,
-        facts: { 交办意见: entry.note, 受理单位: entry.targetOrgName, 办理时限: entry.limitTime },
-      }
-    : { title: entry.description ?? '', time: entry.recordTime, text: entry.content || '无办理情况' }
+/** The newest first, however they come; what has no time waits still. */
+export function momentsOf(entries: TimelineEntry[] | null | undefined) {
+  const moments = (entries ?? []).map(momentOf)
+  const since = ({ time }: Moment | Record<string, never> = {}) => time || '~'
+  if (since(moments[0]) <= since(moments.at(-1))) moments.reverse()
+  return moments.sort((a, b) => since(b).localeCompare(since(a)))
+}

@@ -4,17 +4,14 @@ import { modal } from '@/kit/dialogs'
 import { choosePictures } from '@/kit/media'
 import { usePage } from '@/kit/pages'
 
-/**
- * Lets the user take a picture of an identity card and answers what stands on it, or nothing.
- * The picture is stored for the recognition alone.
- */
+/** Lets the user take a picture of an identity card and answers what stands on it and where it is stored, or nothing. */
 export function useIdCardScan<Card>(
   recognise: (picture: { fileId: string }) => Promise<ReplyEnvelope<Card>>,
   store?: FileStoreName,
 ) {
   const { loading, toast } = usePage()
 
-  return async function scan(): Promise<Card | undefined> {
+  return async function scan(): Promise<(Card & { fileId: string }) | undefined> {
     const ready = await modal({
       title: '提示',
       content: '为确保信息准确识别，请准备好身份证后清晰拍摄身份证人像面进行上传',
@@ -23,8 +20,9 @@ export function useIdCardScan<Card>(
     if (!picture) return undefined
     const release = loading('识别中...')
     try {
-      const { code, data } = await recognise({ fileId: await uploadFile(picture, store) })
-      if (code === 0) return data
+      const fileId = await uploadFile(picture, store)
+      const { code, data } = await recognise({ fileId })
+      if (code === 0) return { ...data, fileId }
       toast('识别失败，为确保信息准确识别，请准备好身份证后清晰拍摄身份证人像面进行上传！', 3000)
     } catch (error) {
       toast(failureText(error))

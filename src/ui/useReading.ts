@@ -4,12 +4,12 @@ import { onShow } from '@/kit/pages'
 import { newestOnly } from '@/kit/turns'
 
 /**
- * What a page reads from a backend to show it, once or on every show; `<Reading>` draws it.
+ * What a page reads from a backend to show it, once, on every show, or when it is told to; `<Reading>` draws it.
  * Only the newest request may write, and a failed one leaves nothing that answers another question.
  */
 export function useReading<Data>(
   load: () => Promise<ReplyEnvelope<Data>>,
-  { on = 'first' }: { on?: 'first' | 'show' } = {},
+  { on = 'first' }: { on?: 'first' | 'show' | 'call' } = {},
 ) {
   const data = shallowRef<Data>()
   const state = reactive({ loading: true, failure: '' })
@@ -25,7 +25,7 @@ export function useReading<Data>(
   }
 
   if (on === 'show') onShow(reload)
-  else void reload()
+  else if (on === 'first') void reload()
   return { data, state, reload }
 }
 

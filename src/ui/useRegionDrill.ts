@@ -37,32 +37,37 @@ export interface RegionDrillOptions<Row> {
   grid?: string | undefined
 }
 
+/** A region's own row, which may stand anywhere among those of the regions below, and the others. */
+export function splitRegions<Row extends RegionRow>(
+  rows: Row[],
+  code: string,
+  count: RegionDrillOptions<Row>['count'],
+  grid?: string,
+) {
+  const sorted = [...rows].sort((a, b) => (Number(count(b)) || 0) - (Number(count(a)) || 0))
+  const here = sorted.filter(({ region }) => region === (grid ?? code))
+  return {
+    /** The region with everything below it. */
+    total: here.find(({ levelType }) => levelType !== 'currentLevel'),
+    /** Its own level first, then the regions below. */
+    rows: grid
+      ? []
+      : [
+          ...here.filter(({ levelType }) => levelType === 'currentLevel'),
+          ...sorted.filter(({ region }) => region !== code),
+        ],
+  }
+}
+
 /** Figures by region: down into the regions below, and up again to the user's own. */
 export function useRegionDrill<Row extends RegionRow>({ load, count, start, grid }: RegionDrillOptions<Row>) {
   const home = me.regionCode
   const code = ref(start || home)
 
-  /** The region's own row may stand anywhere among those of the regions below. */
-  function split(rows: Row[], asked: string) {
-    const sorted = [...rows].sort((a, b) => (Number(count(b)) || 0) - (Number(count(a)) || 0))
-    const here = sorted.filter(({ region }) => region === (grid ?? asked))
-    return {
-      /** The region with everything below it. */
-      total: here.find(({ levelType }) => levelType !== 'currentLevel'),
-      /** Its own level first, then the regions below. */
-      rows: grid
-        ? []
-        : [
-            ...here.filter(({ levelType }) => levelType === 'currentLevel'),
-            ...sorted.filter(({ region }) => region !== asked),
-          ],
-    }
-  }
-
   const reading = useReading(async () => {
     const asked = code.value
     const reply = await load(asked)
-    return { ...reply, data: split(reply.data ?? [], asked) }
+    return { ...reply, data: splitRegions(reply.data ?? [], asked, count, grid) }
   })
 
   function show(regionCode: string) {

@@ -136,6 +136,7 @@ test('an account of the border defence alone can sign out', async () => {
   startApp(LOGIN)
   await signInByPassword('13800080001')
   await tap('退出登录')
+  await tap('确认')
   await screen.findByText('欢迎来到')
   expect(stored('tokenQBGF', 'tokenexp')).toEqual({})
 })

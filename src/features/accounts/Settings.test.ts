@@ -6,7 +6,7 @@ import { userByAccount } from '@sandbox/prefecture/users'
 import { systemUserApi } from '@/backend/userApi'
 import { topPage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
-import { commandCentreApi } from '@/features/home/api'
+import { uniTodoApi } from '@/features/home/api'
 import { fetchToDoReminder } from '@/features/home/toDoCounters'
 import { loginApi } from './api'
 
@@ -93,9 +93,9 @@ test('another organisation brings its own identity', async () => {
   expect(topPage()?.path).toBe('/pages/my/changeOrg')
 
   // Neither what was counted for the old post stays, nor what is still on its way.
-  trouble(world, commandCentreApi.handleGetUniTodoList, { delay: 300 })
+  trouble(world, uniTodoApi.handleGetUniTodoList, { delay: 300 })
   const late = fetchToDoReminder()
-  for (let i = 0; i < 5; i++) trouble(world, commandCentreApi.handleGetUniTodoList, { status: 500 })
+  for (let i = 0; i < 5; i++) trouble(world, uniTodoApi.handleGetUniTodoList, { status: 500 })
   await tap('选择该单位')
   await screen.findByText('单位切换成功')
   await late

@@ -1,3 +1,4 @@
+import { tokenReady } from '@/backend/client'
 import { storage } from '@/kit/storage'
 import { borderAuthApi } from './api'
 import type { BorderGrant } from './records'
@@ -8,7 +9,9 @@ import { claimPhone } from './workerSession'
  * Without a grant `desc` tells why there was no code; when the code was refused there is none.
  */
 export async function signOnBorder(account: string): Promise<{ grant?: BorderGrant; desc?: string }> {
-  const otp = await borderAuthApi.getOtpToolCode({ mobile: account })
+  await tokenReady('worker')
+  // A number alone proves nothing: workers show their token, others have just given their password or a text message's code.
+  const otp = await borderAuthApi.getOtpToolCode({ mobile: account, token: storage.get('token') })
   if (otp.code !== 0) return { desc: otp.desc }
   const { code, data } = await borderAuthApi.borderOtplogin({ account, otpCode: otp.data.code })
   const grant = code === 0 ? data : undefined
@@ -20,10 +23,17 @@ export async function signOnBorder(account: string): Promise<{ grant?: BorderGra
   return grant ? { grant } : {}
 }
 
-/** Reads organisation and roles of the signed-on border user; answers nothing when that failed. */
+/** Signs the worker who is signed in on to the border defence again. */
+export const renewBorder = () => signOnBorder(storage.get('account') ?? '')
+
+/**
+ * Reads organisation and roles of the signed-on border user; answers nothing when that failed.
+ * Whoever has no other account keeps what was read before.
+ */
 export async function readBorderUser() {
   const { code, data } = await borderAuthApi.getCurrentUserInfo()
   const user = code === 0 ? data : undefined
+  if (!user && !storage.get('token')) return undefined
   storage.set('qbgfOrgId', user?.currentOrg.id ?? '')
   storage.set('qbgfOrgName', user?.currentOrg.name ?? '')
   storage.set('qbgfRegionCode', user?.currentOrg.regionCode ?? '')

@@ -1,5 +1,6 @@
 import { defineAsyncComponent } from 'vue'
 import { relaunch } from '@/kit/pages'
+import { renewBorder } from './border'
 import { handleLoginJCZL } from './governance'
 import { signInAgain } from './signOut'
 import { renewToken } from './workerSession'
@@ -13,6 +14,7 @@ export { beforeSignOut, endSession, signOut } from './signOut'
 export const renewals = {
   worker: renewToken,
   governance: handleLoginJCZL,
+  border: renewBorder,
   ended: () => relaunch('/pages/login/index'),
   lost: signInAgain,
 }

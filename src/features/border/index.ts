@@ -1,8 +1,7 @@
 import { storage } from '@/kit/storage'
-import { deleteChildren } from '@/backend/regions'
 import { readOnce } from '@/backend/readOnce'
 import type { RegionNode } from '@/backend/records'
-import { borderDictApi } from './api'
+import { borderDictApi, type BorderRegion } from './api'
 
 declare module '@/kit/storage' {
   interface StorageKeys {
@@ -11,9 +10,19 @@ declare module '@/kit/storage' {
   }
 }
 
-const regionsBelow = readOnce(async (pid: string) => {
+/** Regions as pickers take them: leaves have no `children`. The border defence shows short names everywhere. */
+export const named = (regions: BorderRegion[], pid = ''): RegionNode[] =>
+  regions.map(({ id, shortName, children }) => ({
+    id,
+    pid,
+    name: shortName,
+    shortName,
+    ...(children?.length && { children: named(children, id) }),
+  }))
+
+export const regionsBelow = readOnce(async (pid: string) => {
   const { code, data } = await borderDictApi.getAreaList({ pid })
-  return code === 0 && data ? deleteChildren(data) : undefined
+  return code === 0 && data ? named(data, pid) : undefined
 })
 
 /** Keeps the regions that the border pages offer; each is read once. */

@@ -1,6 +1,7 @@
 import { defineApi, get, post } from '@/backend/api'
+import type { PagedReply } from '@/backend/envelope'
 import type { Point } from '@/kit/position'
-import type { LocationRecord } from './records'
+import type { CommandMeeting, LocationRecord } from './records'
 
 /** The map kind of all positions that the app sends. */
 export const MAP_TYPE = 3
@@ -19,8 +20,31 @@ interface Position extends Pick<LocationRecord, 'tencentId' | 'avatarUrl' | 'dut
   dutyStatusDesc: '上线' | '下线'
 }
 
+interface NearOnDuty extends Point {
+  mapType: typeof MAP_TYPE
+  /** Metres. */
+  distance: number
+  dutyStatus: 0
+}
+
 /** Where the staff on duty is. */
 export const locationRecordApi = defineApi('loginJCZL', {
   recordPosition: post<Position>('/app/location-record'),
   getUserListByPosition: get<Near, LocationRecord[]>('/app/location-record/nearby'),
+  getUserListByPositionSQL: get<NearOnDuty, LocationRecord[]>('/app/location-record/nearby-by-sql'),
+})
+
+interface MeetingQuery {
+  meetingStatus: 0
+  sorts: '-createdDate'
+  /** Meetings that the user has opened, */
+  userId?: string
+  /** or those of groups, whose ids stand with commas between them. */
+  groupIdList?: string
+}
+
+/** Groups in which a commander directs the staff on duty. */
+export const commandMeetingApi = defineApi('loginJCZL', {
+  addCommandMeeting: post<Omit<CommandMeeting, 'id' | 'createdDate'>>('/app/command-meeting'),
+  getCommandMeetingList: get<MeetingQuery, PagedReply<CommandMeeting>>('/app/command-meeting/query'),
 })

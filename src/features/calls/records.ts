@@ -10,3 +10,16 @@ export interface LocationRecord {
   userID: string
   dutyStatus: 0 | 1
 }
+
+/** A group of staff that somebody commands. */
+export interface CommandMeeting {
+  id: string
+  groupId: string
+  meetingName: string
+  /** 0 for as long as it runs. */
+  meetingStatus: 0
+  meetingStatusDesc: '启动'
+  /** Who has opened it. */
+  tencentId: string
+  createdDate: string
+}

@@ -9,6 +9,28 @@ const routes = defineRoutes({
     bounceDisabled: true,
     page: () => import('./LivePage.vue'),
   },
+  '/emergencycommand/index2': {
+    title: '指挥调度',
+    scrollDisabled: true,
+    page: () => import('./command/CommandMap.vue'),
+  },
+  '/emergencycommand/create-group/create': {
+    title: '创建调度工作组',
+    page: () => import('./command/CreateDispatchGroup.vue'),
+  },
+  '/emergencycommand/index': {
+    title: '指挥调度',
+    titleBar: false,
+    scrollDisabled: true,
+    keyboardResize: true,
+    page: () => import('./command/DispatchGroup.vue'),
+  },
+  '/emergencycommand/chat/chat': {
+    title: '',
+    scrollDisabled: true,
+    keyboardResize: true,
+    page: () => import('./command/DispatchChat.vue'),
+  },
 })
 export default routes
 

@@ -1,5 +1,6 @@
 import { defineApi, get, post } from '@/backend/api'
 import type { PagedReply, PageQuery } from '@/backend/envelope'
+import type { StepOpinion } from '@/backend/flowNode'
 import type { TimelineEntry } from '@/backend/records'
 import type {
   CaseInf,
@@ -8,7 +9,6 @@ import type {
   CaseWarning,
   HelpResident,
   PoliceAlert,
-  PushAction,
   PushNode,
   PushTask,
 } from './records'
@@ -53,7 +53,7 @@ interface PartyQuery {
 }
 type Groups = { name: string; ct: number | string }[]
 type NodeQuery = PageQuery & { filter?: Text }
-const action = (path: string) => post<PushAction, null>(path)
+const action = (path: string) => post<StepOpinion, null>(path)
 
 /** Cases of the three watched kinds, the risks pushed to those who must act, and police alerts. */
 export const focusCase = defineApi('loginJCZL', {
@@ -87,7 +87,7 @@ export const focusCase = defineApi('loginJCZL', {
   warningBanJie: action('/case-inf-warn-flow/operation/banjie'),
   dealWarningTask: action('/case-inf-warn-flow/operation/handle-sub-task'),
   finishWarningTask: action('/case-inf-warn-flow/operation/finish-task'),
-  warningTurnNeedHelp: post<PushAction & { helpResidents: HelpResident[] }, null>(
+  warningTurnNeedHelp: post<StepOpinion & { helpResidents: HelpResident[] }, null>(
     '/case-inf-warn-flow/operation/turn-need-help',
   ),
   publishWarningTask: post<PushTask, null>('/case-inf-warn-flow/operation/release-task'),

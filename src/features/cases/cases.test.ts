@@ -41,8 +41,9 @@ test('a push goes up, becomes a task for two people, and ends; each step shows a
   const [director, centre, secretary, deputy] = [
     ...['13800030006', '13800020003', '13800020001', '13800020002'],
   ].map((account) => userByAccount(world, account)!)
-  async function act(user: typeof director, action: string, text: string) {
+  async function act(user: typeof director, action: string, text: string, left = 0) {
     as(world, user!).open(PUSHES)
+    // The newest comes first: a task before the stage that it was given in.
     await tap(new RegExp(push.warnContent))
     await tap(action)
     await write('请填写', text)
@@ -51,7 +52,7 @@ test('a push goes up, becomes a task for two people, and ends; each step shows a
     // Whoever presses "back" has read it.
     await pressBack()
     await expect.poll(() => topPage()!.path).toBe(PUSHES)
-    await expect.poll(() => screen.queryByText(push.warnContent)).toBeNull()
+    await expect.poll(() => screen.queryAllByText(push.warnContent).length).toBe(left)
   }
 
   await act(director, '上报', '需要公安介入 100%&#')
@@ -74,15 +75,22 @@ test('a push goes up, becomes a task for two people, and ends; each step shows a
   await expect.poll(() => topPage()!.path).toBe(PUSHES)
 
   await act(secretary, '任务办理', '已走访，情绪稳定')
-  await act(centre, '任务结束', '风险已消除')
-  // The deputy has nothing to do any more.
+  await act(centre, '任务结束', '双方已和解', 1)
+  // The deputy has nothing to do any more; the push stays with its holder.
   as(world, deputy!).open(PUSHES)
   await screen.findByText('暂无数据')
+  await act(centre, '办结', '风险已消除')
 
   as(world, director!).open(`${WORKER}/focusCase/viewModel?id=${push.bizId}`)
   await screen.findByText('已办结')
   await tap(/查看更多办理情况/)
-  for (const told of ['需要公安介入 100%&#', /三日内上门走访/, '已走访，情绪稳定', '风险已消除'])
+  for (const told of [
+    '需要公安介入 100%&#',
+    /三日内上门走访/,
+    '已走访，情绪稳定',
+    '双方已和解',
+    '风险已消除',
+  ])
     expect(screen.getByText(told)).toBeTruthy()
 })
 

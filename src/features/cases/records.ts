@@ -1,4 +1,4 @@
-import type { FlowNode } from '@/backend/flowNode'
+import type { FlowNode, ReleasedTask } from '@/backend/flowNode'
 import type { Party } from '@/backend/records'
 
 /** Somebody who is involved in a case. */
@@ -56,24 +56,9 @@ export interface CaseWarning {
   currFlowBizCodeDesc: string
 }
 
-/** A step of a push, with what whoever takes it has to know. */
-export interface PushNode extends FlowNode<CaseWarning & { caseInf?: CaseInf }> {
-  /** Of a task: 1202 to be done, 1201 to be ended by its publisher. */
-  nodeFeature?: number
-  /** What the task asks for, and until when. */
-  note?: string
-  limitTime?: string
-}
-
-/** What somebody does with a step, in his own words. */
-export interface PushAction {
-  sourceId: string
-  note: string
-  noteFileIdList: string[]
-}
-export interface PushTask extends PushAction {
-  limitTime: string
-  targetUsers: { orgId: string; orgName: string; userId: string; userName: string }[]
+/** A step of a push. */
+export type PushNode = FlowNode<CaseWarning & { caseInf?: CaseInf }>
+export interface PushTask extends ReleasedTask {
   /** Their names, parted by commas. */
   targetUsersName: string
 }

@@ -1,5 +1,5 @@
 import { defineAsyncComponent } from 'vue'
 
-/** The messages of the open chat, and the composer that writes into it, for any page. */
-export const ChatingList = defineAsyncComponent(() => import('./ChatingList.vue'))
-export const ChatingFooter = defineAsyncComponent(() => import('./composer/ChatingFooter.vue'))
+/** The open conversation, with its composer, for any page; the page's own part stands above it in the slot. */
+export const ChatBody = defineAsyncComponent(() => import('./ChatBody.vue'))
+export { toTab } from './useConversation'

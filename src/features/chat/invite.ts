@@ -1,31 +1,33 @@
-import { GroupMemberListTypes, startCall, store } from '@/features/messaging'
+import { chooseMedia, GroupMemberListTypes, startCall, store } from '@/features/messaging'
 import { pick } from '@/kit/pages'
 
 /** Seconds. */
 const RINGING = 3000
-const MEDIA = 'audio'
+type Media = 'audio' | 'video'
 
-async function invitees() {
+async function invitees(callMediaType: Media) {
   const { userID, groupID } = store.storeCurrentConversation
   if (userID) return [userID]
   const members = await pick('/pages/conversation/groupMemberList/index', {
     type: GroupMemberListTypes.CallInvite,
     groupID,
-    callMediaType: MEDIA,
+    callMediaType,
   })
   return members?.map((member) => member.userID)
 }
 
 /** Calls the partner of the open chat, or members of the open group whom the user chooses. */
-export async function call() {
+export async function call(media?: Media) {
+  const mediaType = media ?? (await chooseMedia())
+  if (!mediaType) return
   const { userID, groupID, conversationType, faceURL, showName } = store.storeCurrentConversation
-  const inviteeUserIDList = await invitees()
+  const inviteeUserIDList = await invitees(mediaType)
   if (!inviteeUserIDList?.length || !conversationType) return
   await startCall({
     inviteeUserIDList,
     groupID,
     sessionType: conversationType,
-    mediaType: MEDIA,
+    mediaType,
     timeout: RINGING,
     userInfo: { faceURL, userID, nickname: showName },
   })

@@ -1,4 +1,5 @@
 import { defineApi, get, post } from '@/backend/api'
+import type { PeriodCompare } from '@/features/statistics/records'
 import type { PagedReply, PageQuery } from '@/backend/envelope'
 import type { TimelineEntry } from '@/backend/records'
 import type { EventReminderRow, EventReminderToSend, OverdueFlow, ReminderQuery } from './supervision/records'
@@ -131,6 +132,9 @@ export const eventTargetApi = defineApi('loginJCZL', {
   /** The centres above the user's own. */
   getSubmitOrgList: get<void, { id: string; name: string }[]>(
     '/event/event-report/handle/target/shangbao-jg',
+  ),
+  getEventReportDataMonthOnMonth: get<{ regionCode: string }, PeriodCompare>(
+    '/command-centre/event-report-data/:regionCode/month-on-month',
   ),
 })
 

@@ -8,7 +8,7 @@ import { loginApi } from '@/features/accounts/api'
 import { mallIntegralApi } from '@/features/personal/api'
 import { topPage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
-import { commandCentreApi } from './api'
+import { uniTodoApi } from './api'
 
 const HOME = '/pages/home/index2'
 
@@ -61,7 +61,7 @@ test('another role, given on another phone, changes the home tab when it is show
   topPage()!.shown = true
   await screen.findByText('案事件信息、处置上报')
   expect(await header()).toContain('党组织书记')
-  expect(sentTo(world, commandCentreApi.QueryUniTodoIconNumCount).at(-1)).toEqual({
+  expect(sentTo(world, uniTodoApi.QueryUniTodoIconNumCount).at(-1)).toEqual({
     currentRoleId: 'cun_role1',
   })
 })
@@ -70,7 +70,7 @@ test('the counts are fresh for three minutes after each show', async () => {
   vi.useFakeTimers({ shouldAdvanceTime: true })
   const { world } = openApp(HOME)
   await header()
-  const counted = () => sentTo(world, commandCentreApi.QueryUniTodoIconNumCount).length
+  const counted = () => sentTo(world, uniTodoApi.QueryUniTodoIconNumCount).length
   await vi.advanceTimersByTimeAsync(300_000)
   expect(counted()).toBe(18)
   topPage()!.shown = false

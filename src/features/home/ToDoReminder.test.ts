@@ -8,7 +8,7 @@ import { userByRole } from '@sandbox/prefecture/users'
 import { dialogs } from '@/kit/dialogs'
 import { goBack, topPage } from '@/kit/pages'
 import { publishTaskApi } from '../tasks/api'
-import { commandCentreApi } from './api'
+import { uniTodoApi } from './api'
 import { countOf, fetchToDoReminder } from './toDoCounters'
 
 const CENTRE = '/pages/home/toDoReminder'
@@ -52,7 +52,7 @@ test('a published task waits for each receiver, in his list and his counts, unti
   for (const user of [secretary!, head!]) {
     signIn(world, user)
     const role = { currentRoleId: user.current.roleId }
-    const listed = async () => (await commandCentreApi.handleGetUniTodoList(role)).data
+    const listed = async () => (await uniTodoApi.handleGetUniTodoList(role)).data
     const counts = async () => {
       await fetchToDoReminder()
       return [countOf('todoListCount'), countOf('sjjbWaitCount')]
@@ -91,7 +91,7 @@ test('opens what has a page, and is fresh when the user comes back', async () =>
   const titles = screen.getAllByRole('button').map((button) => button.querySelector('b')?.textContent)
   expect(titles.filter(Boolean).slice(0, 3)).toEqual(['第三网格整治', '第二网格整治', '一起审批'])
 
-  trouble(world, commandCentreApi.handleGetUniTodoList, { lost: true })
+  trouble(world, uniTodoApi.handleGetUniTodoList, { lost: true })
   await fireEvent.click(await row('第二网格整治'))
   goBack()
   await expect.poll(() => dialogs.toast).toBe('网络连接失败，请检查网络后重试')

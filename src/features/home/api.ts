@@ -1,12 +1,24 @@
 import { defineApi, get } from '@/backend/api'
-import type { FocusFigures, HomepageCounts, OtherPageCounts, TobaccoStat, TobaccoTodo } from './records'
-
-export * from './commandCentreApi'
+import type { UniTodoCounts } from '@/backend/todos'
+import type {
+  FocusFigures,
+  HomepageCounts,
+  OtherPageCounts,
+  TobaccoStat,
+  TobaccoTodo,
+  UniTodoItem,
+} from './records'
 
 type Params = Record<string, string | number | undefined>
 interface ForRole {
   currentRoleId: string | undefined
 }
+
+/** Everything that waits for the user, whatever its kind. */
+export const uniTodoApi = defineApi('loginJCZL', {
+  handleGetUniTodoList: get<ForRole, UniTodoItem[]>('/uni-todo-list/uni-todo-list'),
+  QueryUniTodoIconNumCount: get<ForRole, UniTodoCounts>('/uni-todo-list/uni-todo-icon-num'),
+})
 
 export const toDoReminderApi = defineApi('loginJCZL', {
   homepageOtherToDoNo: get<ForRole, HomepageCounts>('/app/to-do-reminder/homepage-other'),

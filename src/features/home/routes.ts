@@ -12,6 +12,11 @@ const routes = defineRoutes({
     },
   },
   '/pages/governance/index2': { title: '应用', page: () => import('./apps/AppsPage.vue') },
+  '/strongBoderProtection/index': {
+    title: '强边固防',
+    titleBar: false,
+    page: () => import('./apps/BorderHome.vue'),
+  },
   '/pages/home/toDoReminder': { title: '任务接收发布', page: () => import('./ToDoReminder.vue') },
 })
 export default routes

@@ -182,6 +182,7 @@ export const functions = {
     icon: 'i-ph-suitcase-rolling-fill',
     tone: 'teal',
     path: '/grassrootsGovernance/gridManagement/alienPersonnel/personListAndAdd?pageTitle=网格外来人员服务管理',
+    todo: 'wlPersonCount',
   },
   行业场所服务管理: {
     icon: 'i-ph-storefront-fill',

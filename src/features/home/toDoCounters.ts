@@ -2,7 +2,7 @@ import { me } from '@/backend/me'
 import { todoCounts, type TodoCountKey, type UniTodoCounts } from '@/backend/todos'
 import type { ReplyEnvelope } from '@/backend/envelope'
 import { storage, type StorageKeys } from '@/kit/storage'
-import { commandCentreApi, toDoReminderApi } from './api'
+import { uniTodoApi, toDoReminderApi } from './api'
 import type { HomepageCounts, OtherPageCounts, TobaccoCounts } from './records'
 import { asking } from './turns'
 
@@ -52,8 +52,8 @@ export async function fetchToDoReminder() {
     if (code === 0 && data && isNewest()) keep(data)
   }
   await Promise.allSettled([
-    read(commandCentreApi.QueryUniTodoIconNumCount, keepCounts),
-    read(commandCentreApi.handleGetUniTodoList, ({ length }) => storage.set('todoListCount', length)),
+    read(uniTodoApi.QueryUniTodoIconNumCount, keepCounts),
+    read(uniTodoApi.handleGetUniTodoList, ({ length }) => storage.set('todoListCount', length)),
     read(toDoReminderApi.homepageOtherToDoNo, (data) => storage.set('homepageOtherToDo', data)),
     read(toDoReminderApi.otherPageToDoNo, (data) => storage.set('otherPageToDo', data)),
   ])

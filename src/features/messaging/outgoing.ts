@@ -1,5 +1,5 @@
 import { systemInfo } from '@/kit/device'
-import { showToast } from '@/kit/dialogs'
+import { actionSheet, showToast } from '@/kit/dialogs'
 import { loadCallPage, openCallPage } from './callPage'
 import { compatibleAPI, IMMethods, uuidv4 } from './compatibleIM'
 import { SessionType } from './imConstants'
@@ -11,6 +11,12 @@ type Call = Pick<Invitation, 'inviteeUserIDList' | 'mediaType' | 'timeout'> &
     /** Whom the call page shows. */
     userInfo: Partial<PublicInfo>
   }
+
+/** Whether the user wants to be seen in the call; nothing when he thinks better of it. */
+export async function chooseMedia(): Promise<Invitation['mediaType'] | undefined> {
+  const chosen = await actionSheet(['语音通话', '视频通话'])
+  return chosen === undefined ? undefined : chosen ? 'video' : 'audio'
+}
 
 /** Calls somebody, or members of a group, and opens the call page; rejects when they can't be invited. */
 export async function startCall({ userInfo, groupID = '', sessionType = SessionType.Single, ...call }: Call) {

@@ -4,6 +4,11 @@ const page = () => import('./KindSearch.vue')
 
 const routes = defineRoutes({
   '/pages/home/search': { titleBar: false, page: () => import('./Search.vue') },
+  '/grassrootsGovernance/search/index': {
+    title: '查询',
+    watermark: true,
+    page: () => import('./SearchPage.vue'),
+  },
   '/pages/home/userSearch': { title: '联系人', page },
   '/pages/home/eventReportSearch': { title: '案事件', page },
   '/pages/home/disInfoSearch': { title: '矛盾纠纷', page },

@@ -185,3 +185,28 @@ test('"取消" leads back to the home tab', async () => {
   await fireEvent.click(await screen.findByText('取消'))
   expect(topPage()?.path).toBe('/pages/home/index2')
 })
+
+test('each tab of the search page begins anew with a tap, and leaves the others alone', async () => {
+  openApp('/pages/home/search')
+  await fireEvent.click(await screen.findByRole('button', { name: '更多' }))
+  const open = async (name: string) => fireEvent.click(await screen.findByRole('tab', { name }))
+  const party = () => screen.findByPlaceholderText<HTMLInputElement>('请输入当事人姓名、手机号、身份证号查询')
+
+  await open('案事件查询')
+  await fireEvent.update(await party(), '王')
+  await open('矛盾纠纷查询')
+  await screen.findByPlaceholderText('请输入纠纷联系人姓名查询')
+  expect((await party()).value).toBe('')
+  await fireEvent.update(await party(), '李')
+  await open('矛盾纠纷查询')
+  await expect.poll(async () => (await party()).value).toBe('')
+  await open('案事件查询')
+  await screen.findByPlaceholderText('请输入事件名称、内容等关键字查询')
+  expect((await party()).value).toBe('')
+})
+
+test('whoever may not query residents finds no tab for it', async () => {
+  openApp('/grassrootsGovernance/search/index', 'chengyuandanwei_03')
+  await screen.findByRole('tab', { name: '案事件查询' })
+  expect(screen.queryByRole('tab', { name: '网格居民查询' })).toBeNull()
+})

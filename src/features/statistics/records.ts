@@ -5,13 +5,13 @@ export interface RegionCount {
   regionName: string
   levelType: string
 }
-export interface RegionDisputeCount extends RegionCount {
+export interface RegionDisputeSummary extends RegionCount {
   allCount: number | string
   doingCount: number | string
   success: number | string
   fail: number | string
 }
-export interface RegionEventCount extends RegionCount {
+export interface RegionEventSummary extends RegionCount {
   allCount: number | string
   doingCount: number | string
   finish: number | string
@@ -41,14 +41,14 @@ export interface RegionGridSummary {
 }
 
 /** Residents of a region. A grid stands in `region` with the id of its organisation. */
-export interface RegionResidentCount {
+export interface RegionResidentSummary {
   region: string
   name: string
   total: number | string
 }
 
 /** Persons needing help of a region, in all and by class. A grid stands in `region` with the id of its organisation. */
-export interface NeedHelpRegionStat extends RegionCount {
+export interface RegionNeedHelpSummary extends RegionCount {
   allCount: number | string
   levelOne: number | string
   levelTwo: number | string
@@ -59,7 +59,7 @@ export interface NeedHelpRegionStat extends RegionCount {
 }
 
 /** Cases of the three watched kinds and persons involved in them, in all and by kind. */
-export interface CaseRegionCount extends RegionCount {
+export interface RegionCaseSummary extends RegionCount {
   allCaseCount: number | string
   allPeopleCount: number | string
   /** 寻衅滋事 */
@@ -117,4 +117,90 @@ export interface PeriodCompare {
   thisMonth: number
   lastMonth: number
   monthRatio: number | string
+}
+
+/** A place in a ranking, normally a township. */
+export interface AreaRankItem {
+  code: string
+  name: string
+  value: number | string
+}
+/** A type and how many records are of it; its name is that of the dictionary. */
+export interface TypeCountItem {
+  name: string
+  ct: number | string
+}
+/** A line by its labels and, parallel to them, its values. */
+export interface Course {
+  xAxis: string[]
+  series: (number | string)[]
+}
+
+/** What member units of one kind have reported. */
+export type MemberUnitCounts = Record<
+  'gongAn' | 'faYuan' | 'siFa' | 'fuLian' | 'minZheng' | 'weiJian' | 'other' | 'pfqj',
+  number
+>
+
+/** Events of a region: reported, closed, closed and filed, and those that have become disputes. */
+export interface RegionEventCount {
+  regionCode: string
+  region: string
+  baosong: number | string
+  banjie: number | string
+  guidang: number | string
+  yzmdjf: number | string
+}
+/** Disputes of a region: registered, settled and failed. */
+export interface RegionDisputeCount {
+  regionCode: string
+  region: string
+  pcdj: number | string
+  tjcg: number | string
+  tjsb: number | string
+}
+/** Cases of the three watched kinds and persons involved in them, in all and by kind. */
+export type RegionCaseCount = { regionCode: string } & Record<
+  ('ajzs' | 'ajzsZaxxzs' | 'ajzsDjdo' | 'ajzsGysh') | ('sars' | 'sarsZaxxzs' | 'sarsDjdo' | 'sarsGysh'),
+  number | string
+>
+
+/** A region in one of the tables that leaders look at; the figures differ with the table. */
+export type RegionTableEntry = { name: string } & Record<string, number | string>
+export interface RegionBrief {
+  id: string
+  name: string
+  pid: string
+}
+
+/** Residents whom the comparison of all records has pushed for an assessment. */
+export interface PushedPerson {
+  id: string
+  name: string
+  mobile: string
+  /** In how many cases the person is involved, in all and by kind. */
+  allCount: number
+  caseInfCount: number
+  disputesCount: number
+  eventCount: number
+  /** Whether somebody has judged it, and whether the person was taken into help. */
+  handleStatus: 'YES' | 'NO'
+  needHelpStatus: 'YES' | 'NO'
+  gridName: string
+  region: string
+}
+/** A grid pushed in the same way. */
+export interface PushedGrid {
+  id: string
+  name: string
+  code: string
+  region: string
+  gridType: number
+  gridTypeDesc: string
+  handleStatus: 'YES' | 'NO'
+}
+/** What was pushed in all until the end of a day. */
+export interface DayCount {
+  statDate: string
+  allCount: number
 }

@@ -1,5 +1,11 @@
 import { focusCase } from '../api'
 
+/** Whether a step waits for the user no more: somebody else has taken it, or the push has ended. */
+export async function isOver(node: string) {
+  const { code, data } = await focusCase.queryCaseInfWarningDaiBanList({ page: 1, limit: 1000 })
+  return code === 0 && !data.content.some(({ id }) => id === node)
+}
+
 /** What can be done with a push in words alone. */
 export const notes = {
   上报: { title: '案件风险评估推送上报', label: '上报内容', send: focusCase.warningShangBao },

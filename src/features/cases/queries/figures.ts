@@ -1,11 +1,11 @@
-import type { CaseRegionCount } from '@/features/statistics/records'
+import type { RegionCaseSummary } from '@/features/statistics/records'
 import type { Figure } from '@/ui/useRegionDrill'
 import { caseKinds } from '../kinds'
 
-type Open = (row: CaseRegionCount, kind?: (typeof caseKinds)[number]) => unknown
+type Open = (row: RegionCaseSummary, kind?: (typeof caseKinds)[number]) => unknown
 
 /** What a region's cases are told in: all of them with the persons involved, then each kind. */
-export const figuresOf = (open: Open): Figure<CaseRegionCount>[][] => [
+export const figuresOf = (open: Open): Figure<RegionCaseSummary>[][] => [
   [
     { label: '案发总数', unit: '件', value: (row) => row.allCaseCount, open: (row) => open(row) },
     { label: '涉案总人数', unit: '人', value: (row) => row.allPeopleCount, open: (row) => open(row) },

@@ -11,7 +11,9 @@ const tap = async (name: string | RegExp) => {
   const found = await screen.findAllByRole('button', { name })
   return fireEvent.click(found.at(-1)!)
 }
-const choose = async (text: string) => fireEvent.click(await screen.findByText(text))
+/** On the page on top: others below may show the same name. */
+const choose = async (text: string) =>
+  fireEvent.click(await screen.findByText(text, { selector: '.page:not([style*="display: none"]) *' }))
 const fill = async (texts: Record<string, string>) => {
   for (const [placeholder, text] of Object.entries(texts))
     await fireEvent.update(await screen.findByPlaceholderText(placeholder), text)

@@ -30,7 +30,7 @@ test.each(['zhoujizongzhizhongxin_05', 'xianshizongzhizhongxin_01', 'cun_role1',
 test('a figure falls into its types, each with a list of its own', async () => {
   const { world } = openApp(`${QUERY}/disSearch`, 'xianshizongzhizhongxin_01')
   await fireEvent.click(await screen.findByPlaceholderText('请选择调解状态'))
-  await tap('确定')
+  await tap('调解中')
   await tap('查询')
   // Every state keeps its own figure; the records are of the chosen one.
   const records = () => sentTo(world, disputesApi.getMediateRegistList)

@@ -29,8 +29,7 @@ test.each(['zhoujizongzhizhongxin_05', 'xiangjizongzhizhongxin_06', 'cun_role1',
 test('filed events of a region are found by state, type and at last one by one', async () => {
   const { world } = openApp(`${QUERY}/eventSearch`, 'xianshizongzhizhongxin_01')
   await fireEvent.click(await screen.findByPlaceholderText('请选择事件状态'))
-  await fireEvent.click(await screen.findByText('归档'))
-  await tap('确定')
+  await tap('归档')
   await tap('查询')
   const filed = events(world).filter(
     ({ regionCode, status }) => regionCode.startsWith('990821') && status === 3,

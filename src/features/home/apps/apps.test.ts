@@ -7,7 +7,7 @@ import { borderAuthApi, loginApi, tobaccoAuthApi } from '@/features/accounts/api
 import { tabMarks } from '@/kit/badges'
 import { topPage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
-import { commandCentreApi } from '../api'
+import { uniTodoApi } from '../api'
 import './badge'
 
 const APPS = '/pages/governance/index2'
@@ -63,7 +63,7 @@ test.each([
       '矛盾纠纷 矛盾纠纷排查化解上报 矛盾纠纷办理 收到纠纷催督办 矛盾纠纷查询',
       '案事件 案事件信息上报 案事件办理 收到催督办事件 案事件查询',
       '帮扶管理 挂钩帮扶对象开展帮扶 挂钩帮扶对象预警 帮扶对象上报 帮扶对象查询',
-      '网格管理 发布整治任务 评估整治任务',
+      '网格管理 网格外来人员信息报备 网格出租房服务管理 发布整治任务 评估整治任务',
       '任务管理 任务发布 任务清单',
       '群防共治 群防共治任务管理 群防共治查询',
       '平安志愿者 志愿者管理 活动管理 活动审批 志愿者活动 我的活动',
@@ -212,5 +212,5 @@ test('an ended session leads to the sign-in page before anything is asked', asyn
   storage.set('tokenexp', Date.now() - 1)
   startApp(APPS)
   await expect.poll(() => topPage()!.path).toBe('/pages/login/index')
-  expect(sentTo(world, commandCentreApi.QueryUniTodoIconNumCount)).toEqual([])
+  expect(sentTo(world, uniTodoApi.QueryUniTodoIconNumCount)).toEqual([])
 })

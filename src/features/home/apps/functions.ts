@@ -103,6 +103,11 @@ const own = {
     path: '/grassrootsGovernance/gridManagement/alienPersonnel/personList?pageTitle=外来人员',
     todo: 'wlPersonCount',
   },
+  网格外来人员信息报备: {
+    icon: 'i-ph-shield-check-fill',
+    tone: 'teal',
+    path: '/grassrootsGovernance/gridManagement/alienPersonnel/personSendList',
+  },
   网格居民查询: {
     icon: 'i-ph-users-three-fill',
     tone: 'teal',

@@ -27,6 +27,7 @@ const only = (...roles: string[][]): Right => {
 }
 const belowCounty: Right = (user) => !isCountyLevel(user)
 const isUnit: Right = ({ org }) => org.properties === 6
+const isTownUnit: Right = (user) => isUnit(user) && belowCounty(user)
 
 const allOfVillage = village(1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12)
 const leadersOfVillage = village(1, 2, 3, 4, 5, 6, 7, 8, 10, 11, 12)
@@ -147,7 +148,9 @@ const sections: Section[] = [
       挂钩重点网格查询: only(town(1)),
       网格外来人员服务管理: only(grids),
       外来人员: only(town(6), centre(1, 3, 6), leadersOfVillage),
-      网格出租房服务管理: only(town(3, 6), centre(1, 3, 6), leadersOfVillage, grids),
+      网格外来人员信息报备: isTownUnit,
+      网格出租房服务管理: (user) =>
+        isTownUnit(user) || only(town(3, 6), centre(1, 3, 6), leadersOfVillage, grids)(user),
       行业场所服务管理: only(town(3, 6), centre(1, 3, 6), leadersOfVillage),
       网格居民查询: gridQueries,
       网格全貌查询: gridQueries,

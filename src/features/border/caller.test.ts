@@ -1,0 +1,49 @@
+import { waitFor } from '@testing-library/vue'
+import { expect, test } from 'vitest'
+import { openApp, sentTo, signIn, startWorld } from '@test/app'
+import { userByAccount } from '@sandbox/prefecture/users'
+import { borderAuthApi } from '@/features/accounts/api'
+import { signOnBorder } from '@/features/accounts'
+import { topPage } from '@/kit/pages'
+import { storage } from '@/kit/storage'
+import { checkPointReportApi, damageReportApi } from './api'
+
+const WORKER = '13800070010'
+const page = { page: 1, limit: 10 }
+const damages = { ...page, categoryCode: '', damageDegreeCode: '' }
+
+test('a mobile number alone gives nobody a session', async () => {
+  startWorld()
+  expect(await signOnBorder(WORKER)).toEqual({ desc: '请先登录' })
+  expect(storage.get('tokenQBGF')).toBeUndefined()
+})
+
+test('a worker whose border token is refused is signed on again, once for all requests', async () => {
+  const world = startWorld()
+  const { account } = signIn(world, userByAccount(world, WORKER)!)
+  await signOnBorder(account)
+  storage.set('tokenQBGF', 'gone')
+  const replies = await Promise.all([
+    damageReportApi.queryDamageReportList(damages),
+    checkPointReportApi.queryPointReportList(page),
+  ])
+  expect(replies.map(({ code }) => code)).toEqual([0, 0])
+  expect(sentTo(world, borderAuthApi.borderOtplogin)).toHaveLength(2)
+})
+
+test('who has no other account is led to the sign-in page', async () => {
+  const world = startWorld()
+  openApp('/strongBoderProtection/index', userByAccount(world, '13800080001')!, world)
+  storage.set('tokenQBGF', 'gone')
+  await expect(damageReportApi.queryDamageReportList(damages)).rejects.toMatchObject({ statusCode: 401 })
+  await waitFor(() => expect(topPage()?.path).toBe('/pages/login/index'))
+  await waitFor(() => expect(storage.get('qbgfUesrId')).toBeUndefined())
+})
+
+test('without a border account reports are read with the token of the governance backend', async () => {
+  const world = startWorld()
+  signIn(world, 'xianshizongzhizhongxin_03')
+  const { data } = await checkPointReportApi.queryPointReportList(page)
+  expect(data.content.length).toBe(10)
+  await expect(damageReportApi.queryDamageReportList(damages)).rejects.toMatchObject({ statusCode: 401 })
+})

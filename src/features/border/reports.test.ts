@@ -1,0 +1,88 @@
+import { fireEvent, screen, within } from '@testing-library/vue'
+import { expect, test } from 'vitest'
+import { as, openApp, sentTo, startWorld, trouble } from '@test/app'
+import { tap, write } from '@test/hands'
+import { userByAccount } from '@sandbox/prefecture/users'
+import type { World } from '@sandbox/machinery/world'
+import { checkPointReportApi, dailyWorkReportApi, damageReportApi } from './api'
+
+const reporter = (world: World) => userByAccount(world, '13800080001')!
+const administrator = (world: World) => userByAccount(world, '13800080002')!
+const at = <Path extends string>(path: Path) => `/strongBoderProtection/${path}` as const
+
+function openAsReporter(path: 'damageReport/report' | 'workDaily/report' | 'pointDailyReport/report/index') {
+  const world = startWorld()
+  return openApp(at(path), reporter(world), world)
+}
+const choose = async (label: string, option: string) => {
+  await fireEvent.click(await screen.findByText(label, { selector: 'label' }))
+  await tap(option)
+}
+const firstRow = async () => within((await screen.findAllByRole('article'))[0]!)
+
+test('a damage is sent once under two taps, also after a refusal, and stands on top of the region', async () => {
+  const { world } = openAsReporter('damageReport/report')
+  await screen.findByText('岚江自治州松岭县云溪乡')
+  await tap('上报')
+  await screen.findByText('请填写损坏原因及范围')
+  expect(sentTo(world, damageReportApi.addDamageReport)).toHaveLength(0)
+  await choose('损坏分类', '界碑界桩')
+  await choose('损坏程度', '严重')
+  await choose('损坏原因', '人为破坏')
+  await write('请填写损坏范围......', '两根界桩')
+  trouble(world, damageReportApi.addDamageReport, { refuse: '系统维护' })
+  await tap('上报')
+  await screen.findByText('上报失败:系统维护')
+  await Promise.all([tap('上报'), tap('上报')])
+  await screen.findByText('上报成功！')
+  expect(sentTo(world, damageReportApi.addDamageReport)).toMatchObject([
+    { content: '人为破坏', fromRegionCode: '990821100000', title: expect.stringMatching(/报送损坏上报$/) },
+  ])
+
+  as(world, administrator(world)).open(at('damageReport/reportList'))
+  const row = await firstRow()
+  row.getByText('两根界桩')
+  row.getByText(reporter(world).name)
+})
+
+test('a day of work goes with the problems that are left, and is found by them', async () => {
+  const { world } = openAsReporter('workDaily/report')
+  const [found] = (await screen.findAllByText('+ 添加')) as [HTMLElement, HTMLElement]
+  for (const text of ['第一处', '围栏断了两处，需要尽快派人修复一下']) {
+    await fireEvent.click(found)
+    await choose('问题严重程度', '一般')
+    await write('请详细填写问题描述........', text)
+    await tap('确定')
+    await screen.findByText(text.length > 15 ? `${text.slice(0, 15)}...` : text)
+  }
+  await fireEvent.click(screen.getAllByText('撤销')[0]!)
+  await tap('立即上报')
+  await screen.findByText('日报填写成功！')
+  expect(sentTo(world, dailyWorkReportApi.addDailyWorkReport)).toMatchObject([
+    {
+      patrolCount: 0,
+      needHelpProblemList: [],
+      foundProblemList: [{ problemInfo: '围栏断了两处，需要尽快派人修复一下', problemDegreeName: '一般' }],
+    },
+  ])
+
+  as(world, reporter(world)).open(at('workDaily/index'))
+  ;(await firstRow()).getByText('发现问题')
+})
+
+test('the count of people caught follows the entries of the day until somebody writes another one', async () => {
+  const { world } = openAsReporter('pointDailyReport/report/index')
+  const label = await screen.findByText('抓获欲偷渡人员数', { selector: 'label' })
+  const count = label.closest('.van-field')!.querySelector('input')!
+  await fireEvent.update(count, '7')
+  await fireEvent.blur(count)
+  await tap('提交')
+  await screen.findByText('提交成功！')
+  expect(sentTo(world, checkPointReportApi.addPointReport)).toMatchObject([
+    {
+      zhuaHuoYTDRYCount: 7,
+      chuQinCount: 0,
+      title: expect.stringMatching(/^云溪乡派出所\d{4}-\d\d-\d\d查缉点日报$/),
+    },
+  ])
+})

@@ -1,0 +1,91 @@
+import { fireEvent, screen } from '@testing-library/vue'
+import { expect, test } from 'vitest'
+import { as, openApp, sentTo, startWorld, trouble } from '@test/app'
+import { tap, write } from '@test/hands'
+import { addPicture } from '@test/pictures'
+import { border } from '@sandbox/border/records'
+import { userByAccount } from '@sandbox/prefecture/users'
+import { topPage } from '@/kit/pages'
+import { borderDictApi, seizedPersonApi } from '../api'
+
+const FORM = '/strongBoderProtection/verifyPerson/submit/index'
+const ZHEJIANG = '330102199003071236'
+const YUNNAN = '530102199103071247'
+
+function openForm() {
+  const world = startWorld()
+  return openApp(FORM, userByAccount(world, '13800080001')!, world)
+}
+const number = (text: string) => write('请填写查获人员证件号', text)
+const choose = async (label: string, option: string) => {
+  await fireEvent.click(await screen.findByText(label, { selector: 'label' }))
+  await tap(option)
+}
+
+test('somebody is entered with what his number tells, and counts at the check point', async () => {
+  const { world } = openForm()
+  await number(ZHEJIANG)
+  await screen.findByText('浙江省杭州市')
+  await tap('提交')
+  await screen.findByText('请填写必填内容')
+  await write('请填写查获人员姓名', '沈某')
+  await write('请填写查获人员联系方式', '15100000000')
+  await choose('民族', '确定')
+  await choose('人员类型', '欲偷渡人员')
+  await choose('交通工具', '摩托车')
+  await addPicture()
+  await tap('提交')
+  await tap('提交')
+  await screen.findByText('提交成功！')
+  expect(sentTo(world, seizedPersonApi.addVerifyPerson)).toMatchObject([
+    {
+      gender: 1,
+      birthday: '1990-03-07',
+      hjRegion: '浙江省杭州市',
+      hjRegionCode: '330100000000',
+      ryxz: '1',
+      ysfs: '2',
+      fangXiang: 2,
+      cjryFileIds: [expect.any(String)],
+    },
+  ])
+  const today = border(world).seized.filter(
+    ({ regionCode, createdDate }) =>
+      regionCode === '990821100000' &&
+      createdDate.slice(0, 10) === border(world).seized.at(-1)!.createdDate.slice(0, 10),
+  )
+  as(world, userByAccount(world, '13800080001')!).open('/strongBoderProtection/pointDailyReport/report/index')
+  const count = await screen.findByText('抓获欲偷渡人员数', { selector: 'label' })
+  await expect
+    .poll(() => count.closest('.van-field')!.querySelector('input')!.value)
+    .toBe(String(today.length))
+})
+
+test('an answer that comes late for another number changes nothing', async () => {
+  const { world } = openForm()
+  const known = border(world).seized[0]!.ryIdCard
+  trouble(world, borderDictApi.getAreaListByRegionName, { delay: 150 })
+  trouble(world, seizedPersonApi.queryVerifyPersonList, { delay: 0 })
+  trouble(world, seizedPersonApi.queryVerifyPersonList, { delay: 150 })
+  await number(known)
+  await number(YUNNAN)
+  await screen.findByText('云南省昆明市')
+  await new Promise((resolve) => setTimeout(resolve, 250))
+  expect(screen.getByText('云南省昆明市')).toBeDefined()
+  expect(screen.getByPlaceholderText<HTMLInputElement>('请填写查获人员证件号').value).toBe(YUNNAN)
+  expect(screen.queryByText('系统中已有该人员信息，请勿重复录入')).toBeNull()
+})
+
+test('somebody who has been entered before is shown instead of entered again', async () => {
+  const { world } = openForm()
+  const { ryIdCard, id } = border(world).seized[0]!
+  await write('请填写查获人员姓名', '沈某')
+  await number(ryIdCard)
+  await screen.findByText('系统中已有该人员信息，请勿重复录入')
+  expect(screen.getByPlaceholderText<HTMLInputElement>('请填写查获人员姓名').value).toBe('')
+  await tap('查看信息')
+  expect(topPage()).toMatchObject({
+    path: '/strongBoderProtection/verifyPerson/submit/viewModel',
+    query: { id },
+  })
+})

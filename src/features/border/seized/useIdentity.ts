@@ -1,0 +1,62 @@
+import type { Reactive } from 'vue'
+import { modal } from '@/kit/dialogs'
+import { openPage } from '@/kit/pages'
+import { isIdCard } from '@/ui/checks'
+import type { Chosen, StepOption } from '@/ui/steps'
+import { useIdCardScan } from '@/ui/useIdCardScan'
+import { borderDictApi, borderOcrApi, seizedPersonApi } from '../api'
+import { provinceOf } from '../provinces'
+
+interface Identity {
+  name: string
+  ryIdCard: string
+  nation: StepOption | undefined
+  household: Chosen | undefined
+}
+
+/** What an identity number tells of its person. Answers count only while the number still stands in the form. */
+export function useIdentity(form: Reactive<Identity>) {
+  /** Whoever has been entered before is not entered again. */
+  async function findEntered(idCard: string) {
+    const reply = await seizedPersonApi.queryVerifyPersonList({ filter: idCard }).catch(() => undefined)
+    if (reply?.code !== 0 || !reply.data.totalElements || form.ryIdCard !== idCard) return
+    Object.assign(form, { name: '', ryIdCard: '', nation: undefined, household: undefined })
+    const wantsToSee = await modal({
+      title: '提示',
+      content: '系统中已有该人员信息，请勿重复录入',
+      confirm: '查看信息',
+      cancel: '知道了',
+    })
+    const { id = '' } = reply.data.content[0] ?? {}
+    if (wantsToSee) openPage('/strongBoderProtection/verifyPerson/submit/viewModel', { id })
+  }
+
+  async function findHousehold(idCard: string) {
+    const before = form.household
+    const regionCode = idCard.slice(0, 4)
+    const reply = await borderDictApi.getAreaListByRegionName({ regionCode }).catch(() => undefined)
+    const region = reply?.code === 0 ? reply.data?.[0] : undefined
+    // Who has chosen one meanwhile knows better.
+    if (!region || form.ryIdCard !== idCard || form.household !== before) return
+    form.household = { id: region.id, name: provinceOf(idCard) + region.shortName }
+  }
+
+  function write(text: string) {
+    form.ryIdCard = text.toUpperCase()
+    if (!isIdCard(form.ryIdCard)) return
+    void findEntered(form.ryIdCard)
+    void findHousehold(form.ryIdCard)
+  }
+
+  const scan = useIdCardScan(borderOcrApi.baiDuOCRByRXM, 'border')
+  async function photograph() {
+    const card = await scan()
+    if (!card) return
+    form.name = card.name
+    form.nation = { value: card.nation, text: card.nationValue }
+    form.household = { id: card.hjRegionCode, name: card.hjRegion }
+    write(card.idCard)
+  }
+
+  return { write, photograph }
+}

@@ -1,0 +1,37 @@
+import dayjs from 'dayjs'
+import { computed, ref, shallowRef } from 'vue'
+import type { ReplyEnvelope } from '@/backend/envelope'
+import { onShow } from '@/kit/pages'
+import { queryOf, type Criterion } from '@/ui/criteria'
+import { periodFilter, regionFilter, scopeOf, type Scope } from './filters'
+import type { FigureQuery } from './records'
+import { ownRegion } from './regions'
+
+export type Ask<Data> = (query: FigureQuery) => Promise<ReplyEnvelope<Data>>
+
+/** Region and period of a page of figures. */
+export function useScope(period?: string) {
+  const filters: Criterion<Scope>[] = [regionFilter, periodFilter(period)]
+  const scope = shallowRef(queryOf(filters, scopeOf({})))
+  const now = ref('')
+  onShow(() => (now.value = dayjs().format('YYYY-MM-DD HH:mm:ss')))
+
+  const read =
+    <Data>(ask: Ask<Data>) =>
+    () => {
+      const { regionCode, startTime, endTime } = scope.value
+      return ask({ page: 1, limit: 10, regionCode, startTime, endTime })
+    }
+  /** What today has brought to the user's own region, whatever is chosen; nothing when that can't be read. */
+  async function readToday<Data>(ask: Ask<Data>) {
+    const today = dayjs().format('YYYY-MM-DD')
+    const query = { startTime: `${today} 00:00:00`, endTime: `${today} 23:59:59` }
+    const reply = await ask(query).catch(() => undefined)
+    return reply?.code === 0 ? reply.data : undefined
+  }
+  /** Whose the figures of today are, where the others are those of another region. */
+  const todayNote = computed(() =>
+    scope.value.regionCode === ownRegion().id ? '' : `当日新增为${ownRegion().name}的数据`,
+  )
+  return { filters, scope, now, read, readToday, todayNote }
+}

@@ -1,0 +1,35 @@
+import { fireEvent, screen, waitFor } from '@testing-library/vue'
+import { expect, test } from 'vitest'
+import { mapCentre } from '@/backend/map'
+import { pick, topPage } from '@/kit/pages'
+import { sentTo, trouble } from '@test/app'
+import { openMessages } from '@test/chats'
+import { messaging } from '@sandbox/messaging/messaging'
+import { commandMeetingApi } from '../api'
+
+test('a refused record of the meeting keeps the group, and the next try only repeats the record', async () => {
+  const { world } = await openMessages()
+  const { groups } = messaging(world)
+  const before = groups.size
+  trouble(world, commandMeetingApi.addCommandMeeting, { refuse: '服务繁忙' })
+  const made = pick('/emergencycommand/create-group/create', { ...mapCentre, meter: 5000 })
+
+  const removals = await screen.findAllByLabelText(/移除/)
+  await fireEvent.click(removals[0]!)
+  const create = screen.getByText('创建调度工作组', { selector: 'form button' })
+  await fireEvent.click(create)
+  await screen.findByText('请填写调度工作组名称', { selector: '.toast' })
+  await fireEvent.update(screen.getByPlaceholderText('请填写调度工作组名称'), '河边抢险')
+  await fireEvent.click(create)
+  await screen.findByText(/群已建好，但登记失败/)
+  await fireEvent.click(create)
+
+  const { groupId } = (await made)!
+  expect(groups.size).toBe(before + 1)
+  // Those who were left, and the commander.
+  expect(groups.get(groupId)!.members.size).toBe(removals.length)
+  expect(sentTo(world, commandMeetingApi.addCommandMeeting)).toMatchObject([
+    { groupId, meetingName: '河边抢险' },
+  ])
+  await waitFor(() => expect(topPage()!.path).toBe('/pages/conversation/conversationList/index'))
+})

@@ -1,0 +1,26 @@
+import { tierOf } from '@/backend/me'
+import type { ChartData } from '@/ui/chart'
+import type { RegionCount } from './records'
+
+const ownLevel = { prefecture: '州本级', county: '县本级', township: '本级' }
+
+/** How a region's records are spread over its own level and the regions below: a pie of the counties, else columns. */
+export function shareOfRegions<Row extends RegionCount>(
+  rows: Row[],
+  regionCode: string,
+  name: string,
+  count: (row: Row) => number | string,
+): ChartData {
+  const tier = tierOf(regionCode)
+  const named = rows.map((row) => ({
+    name: row.levelType === 'currentLevel' ? ownLevel[tier] : row.regionName,
+    value: count(row),
+  }))
+  return tier === 'prefecture'
+    ? { kind: 'pie', slices: named }
+    : {
+        kind: 'columns',
+        labels: named.map(({ name }) => name),
+        series: [{ name, values: named.map(({ value }) => value) }],
+      }
+}

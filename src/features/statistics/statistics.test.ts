@@ -1,0 +1,64 @@
+import { fireEvent, screen, within } from '@testing-library/vue'
+import { expect, test } from 'vitest'
+import { openApp, trouble } from '@test/app'
+import { goBack } from '@/kit/pages'
+import { tap } from '@test/hands'
+import { dataQueryApi } from './api'
+
+const CENTRE = '/grassrootsGovernance/dataCenter/index'
+const card = async (title: string) => {
+  const heading = await screen.findByRole('heading', { name: title })
+  return within(heading.closest('section')!)
+}
+
+test.each(['zhoujizongzhizhongxin_01', 'xianshizongzhizhongxin_01', 'xiangjizongzhizhongxin_01'])(
+  'every figure on disputes that %s taps is as long as its list',
+  async (role) => {
+    openApp(CENTRE, role)
+    const titles = [
+      '矛盾纠纷',
+      '类型分布',
+      '行业部门报送情况',
+      ...(role.startsWith('xiangji') ? [] : ['乡镇报送情况']),
+    ]
+    for (const title of titles) {
+      const figure = (await (await card(title)).findAllByRole('button', { name: /\d/ }))[0]!
+      const count = figure.querySelector('b')!.textContent!.match(/\d+/)![0]
+      await fireEvent.click(figure)
+      await screen.findByText(new RegExp(`矛盾纠纷${count}条。$`))
+      await goBack()
+    }
+  },
+)
+
+test('a card that could not be read tries again without the others', async () => {
+  const { world } = openApp(CENTRE, 'xianshizongzhizhongxin_01', undefined)
+  trouble(world, dataQueryApi.getMemberUnitsDisputes, { refuse: '统计服务繁忙' })
+  const units = await card('行业部门报送情况')
+  await units.findByText('统计服务繁忙')
+  await fireEvent.click(units.getByRole('button', { name: '重新加载' }))
+  await units.findByRole('button', { name: /公安$/ })
+})
+
+/** Each table with its first and its last line. */
+test.each([
+  ['orgIndex', '州综治中心', '网格'],
+  ['gridStaticIndex', '网格总数', '重点网格'],
+  ['gridUserIndex', '网格居民数', '60岁以上'],
+  ['disIndex', '排查登记', '平均用时'],
+  ['evenetReportIndex', '上报', '平均用时'],
+  ['specialIndex', '总数', '帮扶比率'],
+  ['thirdCaseIndex', '案发总数', '涉案人数'],
+] as const)('the table %s goes down, up again, and to a village by name', async (name, first, last) => {
+  openApp(`/OnlyView/${name}`, 'xianshizongzhizhongxin_01')
+  await screen.findAllByRole('rowheader', { name: first })
+  expect(screen.getAllByRole('rowheader').at(-1)!.textContent!.trim()).toBe(last)
+  expect(screen.queryByRole('button', { name: /返回\s*上级/ })).toBeNull()
+  await tap('云溪乡')
+  await screen.findByRole('columnheader', { name: '王家湾村' })
+  await tap(/返回\s*上级/)
+  await screen.findByRole('columnheader', { name: '白杨镇' })
+  await fireEvent.update(screen.getByPlaceholderText('请输入辖区名称'), '王家湾')
+  await screen.findByRole('columnheader', { name: '云溪乡王家湾村' })
+  expect(screen.queryByRole('columnheader', { name: '白杨镇' })).toBeNull()
+})

@@ -1,0 +1,33 @@
+/** What `<Chart>` draws, as data. Numbers may come as texts. */
+export interface Slice {
+  name: string
+  value: number | string
+  color?: string
+}
+export interface Series {
+  name: string
+  values: (number | string)[]
+  color?: string
+  /** A line with an axis of its own at the right, for instance a rate in percent. */
+  right?: { unit?: string }
+}
+export type ChartData =
+  | { kind: 'pie'; slices: Slice[] }
+  /** Columns stand on one another, with their sum on top; bars lie, the first one above. */
+  | { kind: 'columns' | 'bars' | 'lines' | 'area'; labels: string[]; series: Series[] }
+
+export const hasValues = (chart: ChartData) =>
+  chart.kind === 'pie'
+    ? chart.slices.some(({ value }) => Number(value) > 0)
+    : chart.series.some(({ values }) => values.some((value) => Number(value)))
+
+/** The chart in words, for whoever can't see it. */
+export const inWords = (chart: ChartData) =>
+  chart.kind === 'pie'
+    ? chart.slices.map(({ name, value }) => `${name}${value}`).join('，')
+    : chart.labels
+        .map(
+          (label, at) =>
+            `${label} ${chart.series.map(({ name, values }) => `${name}${values[at]}`).join('、')}`,
+        )
+        .join('，')

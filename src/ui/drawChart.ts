@@ -1,0 +1,155 @@
+import { BarChart, LineChart, PieChart } from 'echarts/charts'
+import { GridComponent, LegendComponent, TooltipComponent } from 'echarts/components'
+import { init, use, type EChartsCoreOption } from 'echarts/core'
+import { LabelLayout } from 'echarts/features'
+import { SVGRenderer } from 'echarts/renderers'
+import type { ChartData, Series, Slice } from './chart'
+
+use([
+  BarChart,
+  LineChart,
+  PieChart,
+  GridComponent,
+  LegendComponent,
+  TooltipComponent,
+  LabelLayout,
+  SVGRenderer,
+])
+
+const colours = ['#0050B3', '#12A3C7', '#F1A532', '#18B566', '#E45656', '#8A6FD1', '#73C0DE', '#9A6109']
+const ink = '#1B2733'
+const mist = '#5F6C7B'
+const line = '#E9EDF3'
+
+const pie = (slices: Slice[]) => ({
+  series: {
+    type: 'pie',
+    radius: ['38%', '64%'],
+    startAngle: 90,
+    stillShowZeroSum: false,
+    silent: true,
+    itemStyle: { borderColor: '#fff', borderWidth: 1 },
+    label: {
+      formatter: '{b} {c}',
+      color: ink,
+      fontSize: 13,
+      alignTo: 'edge',
+      edgeDistance: 0,
+      overflow: 'break',
+    },
+    labelLine: { length: 8, length2: 8 },
+    data: slices
+      .filter(({ value }) => Number(value) > 0)
+      .map(({ name, value, color }) => ({
+        name,
+        value: Number(value),
+        ...(color && { itemStyle: { color } }),
+      })),
+  },
+})
+
+function axes({ kind, labels, series }: Exclude<ChartData, { kind: 'pie' }>): EChartsCoreOption {
+  const lies = kind === 'bars'
+  const isLine = (one: Series) => Boolean(one.right) || kind === 'lines' || kind === 'area'
+  const stacked = series.filter((one) => !isLine(one))
+  const right = series.find((one) => one.right)?.right
+  const sums = labels.map((_, at) => stacked.reduce((sum, { values }) => sum + (Number(values[at]) || 0), 0))
+  const names = {
+    type: 'category',
+    data: labels,
+    inverse: lies,
+    boundaryGap: stacked.length > 0,
+    axisTick: { show: false },
+    axisLine: { lineStyle: { color: line } },
+    axisLabel: {
+      color: mist,
+      fontSize: 12,
+      ...(lies ? { width: 84, overflow: 'truncate' } : stacked.length > 0 && { interval: 0, rotate: 40 }),
+    },
+  }
+  const values = {
+    type: 'value',
+    minInterval: 1,
+    axisLabel: { show: !lies, color: mist, fontSize: 11 },
+    splitLine: { lineStyle: { color: line, type: 'dashed' } },
+  }
+  const rate = {
+    ...values,
+    splitLine: { show: false },
+    axisLabel: { formatter: `{value}${right?.unit ?? ''}` },
+  }
+  return {
+    grid: {
+      left: 4,
+      right: lies ? 36 : 8,
+      top: 24,
+      bottom: series.length > 1 ? 30 : 4,
+      outerBoundsMode: 'same',
+      outerBoundsContain: 'axisLabel',
+    },
+    legend: {
+      show: series.length > 1,
+      data: series.map(({ name }) => name),
+      bottom: 0,
+      itemWidth: 14,
+      itemHeight: 9,
+    },
+    tooltip: { trigger: 'axis', confine: true, axisPointer: { type: stacked.length ? 'shadow' : 'line' } },
+    xAxis: lies ? values : names,
+    yAxis: lies ? names : right ? [values, rate] : values,
+    series: [
+      ...series.map((one) => ({
+        name: one.name,
+        data: one.values.map(Number),
+        ...(one.color && { color: one.color }),
+        ...(isLine(one)
+          ? {
+              type: 'line',
+              smooth: true,
+              smoothMonotone: 'x',
+              showSymbol: labels.length < 14 || one.values.length < 2,
+              yAxisIndex: one.right ? 1 : 0,
+              ...(kind === 'area' && { areaStyle: { opacity: 0.2 } }),
+            }
+          : { type: 'bar', stack: 'all', barMaxWidth: 18 }),
+      })),
+      // Nothing that is drawn: it carries the sum of those below it.
+      ...(stacked.length
+        ? [
+            {
+              type: 'bar',
+              stack: 'all',
+              silent: true,
+              tooltip: { show: false },
+              data: sums.map(() => 0),
+              label: {
+                show: true,
+                position: lies ? 'right' : 'top',
+                color: ink,
+                formatter: ({ dataIndex }: { dataIndex: number }) => String(sums[dataIndex]),
+              },
+            },
+          ]
+        : []),
+    ],
+  }
+}
+
+/** A chart in a box; this file brings the chart library and is loaded when the first one is drawn. */
+export function createChart(box: HTMLElement) {
+  // On a tab that is not shown yet the box has no size of its own.
+  const chart = init(box, undefined, { width: box.clientWidth || 300, height: box.clientHeight || 200 })
+  const fit = new ResizeObserver(() => box.clientWidth && chart.resize({ width: 'auto', height: 'auto' }))
+  fit.observe(box)
+  return {
+    draw(data: ChartData) {
+      const option = data.kind === 'pie' ? pie(data.slices) : axes(data)
+      chart.setOption({ animation: false, color: colours, ...option }, { notMerge: true })
+    },
+    close() {
+      fit.disconnect()
+      chart.dispose()
+    },
+  }
+}
+export type Drawn = ReturnType<typeof createChart>

@@ -1,0 +1,20 @@
+import { computed, reactive, shallowRef } from 'vue'
+import { me, tierOf } from '@/backend/me'
+import { regionPath, regionTree } from '@/backend/regions'
+import type { RegionNode } from '@/backend/records'
+
+/**
+ * The region whose figures a page shows: the one that it was opened for, else the user's own. Its name and the regions
+ * below it follow as soon as the tree is there.
+ */
+export function useStatRegion(given?: string) {
+  const code = given || me.regionCode
+  const node = shallowRef<RegionNode>()
+  void regionTree().then((root) => (node.value = regionPath(root, code).at(-1)))
+  return reactive({
+    code,
+    tier: tierOf(code),
+    name: computed(() => node.value?.name ?? (code === me.regionCode ? (me.org?.region ?? '') : '')),
+    below: computed(() => node.value?.children ?? []),
+  })
+}

@@ -4,7 +4,6 @@ import {
   tobaccoCaseApi,
   tobaccoHandleApi,
   tobaccoOrgApi,
-  tobaccoPermitApi,
   tobaccoReportApi,
   tobaccoSuperviseApi,
 } from '@/features/tobacco/api'
@@ -15,7 +14,8 @@ import { timeText } from '../machinery/world'
 import { articles } from '../news/articles'
 import { liesIn } from '../prefecture/regions'
 import { act, bureauOf, dueIn, type Handled } from './handling'
-import { permits, rate, take, tobaccoReports, urge, urgings } from './records'
+import permitAnswers from './permits'
+import { rate, take, tobaccoReports, urge, urgings } from './records'
 
 const here = <Row extends { regionCode: string }>(rows: Row[], { org }: Who) =>
   rows.filter(({ regionCode }) => liesIn(regionCode, org.regionCode))
@@ -115,7 +115,7 @@ export default [
       },
     ],
   }),
-  ...play(tobaccoPermitApi, { queryHandleList: (page, who) => paged(here(permits(who.world), who), page) }),
+  ...permitAnswers,
   ...play(tobaccoSuperviseApi, {
     queryThreeNotList: (query, who) =>
       found(

@@ -8,7 +8,7 @@ import type { Random } from '../machinery/random'
 import { defineRecords, timeText, type World } from '../machinery/world'
 import { somePictures } from '../files/store'
 import { organisations } from '../prefecture/organisations'
-import { allRegions, regionTree } from '../prefecture/regions'
+import { allRegions } from '../prefecture/regions'
 import { colleagues, users, type User } from '../prefecture/users'
 import { act, asRead, bureauOf, dueIn, firstStep, PREFECTURE_BUREAU, tell, type Handled } from './handling'
 
@@ -170,10 +170,3 @@ function inventReports(world: World, random: Random) {
     return report
   })
 }
-
-export const permits = defineRecords('permits', (world, random) =>
-  Array.from({ length: 14 }, (_, index) => ({
-    id: `permit-${index + 1}`,
-    regionCode: random.pick(regionTree(world).children).id,
-  })),
-)

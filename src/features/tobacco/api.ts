@@ -1,8 +1,12 @@
 import { defineApi, get, post } from '@/backend/api'
-import type { PagedReply, PageQuery } from '@/backend/envelope'
+import type { PagedReply } from '@/backend/envelope'
 import type {
   CaseStepBody,
+  CertApprove,
+  NewPermit,
   NewTobaccoReport,
+  PermitStepBody,
+  PermitTimelineEntry,
   Rating,
   SentFile,
   TobaccoDudaoRecord,
@@ -74,6 +78,20 @@ export const tobaccoReportApi = defineApi('worker', {
   tobaccoReportPJ: post<Rating, null>(`${own}/ping-jia`),
 })
 
+type Permits = PagedReply<CertApprove>
+const permitStep = (path: string) => post<PermitStepBody, null>(`/biz/cert-approve/cert-approve-flow/${path}`)
+
 export const tobaccoPermitApi = defineApi('loginSYZL', {
-  queryHandleList: get<PageQuery, PagedReply<{ id: string }>>('/biz/cert-approve/query-todo'),
+  /** The newest first. */
+  queryPermissonList: get<void, Permits>('/biz/cert-approve/query'),
+  /** What waits for the user, and what he has handled. */
+  queryHandleList: get<TobaccoQuery, Permits>('/biz/cert-approve/query-todo'),
+  queryDealHistoryList: get<TobaccoQuery, Permits>('/biz/cert-approve/query-history'),
+  viewPermissonDetail: get<Id, CertApprove>('/biz/cert-approve/:id/view'),
+  getHandleTimelines: get<Id, PermitTimelineEntry[]>('/biz/cert-approve/cert-approve-flow/:id/timelines'),
+  handleXKSQ: post<NewPermit, null>('/biz/cert-approve/save-cert-approve'),
+  handleSDSH: permitStep('sdhc'),
+  handleZMSH: permitStep('zmbmsh'),
+  handleFZSH: permitStep('fzsh'),
+  handleDWFZRSH: permitStep('dwfzrsh'),
 })

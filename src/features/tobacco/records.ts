@@ -113,3 +113,54 @@ export interface Rating {
   result: string
   content: string
 }
+
+/** An application for a licence to sell tobacco, as its clerk files it. Flags say 0 for yes and 1 for no. */
+export interface NewPermit {
+  permitNo: string
+  permitItem: number
+  permitItemName: string
+  applicant: string
+  acceptDate: string
+  remark: string
+  applyFileList: SentFile[]
+  /** Whether somebody looks at the place, and the monopoly office and the legal office review it. */
+  izSdHc: 0 | 1
+  izZmbSh: 0 | 1
+  izFzHc: 0 | 1
+  izPass: 0
+  opContent: string
+  smscSignFileId: string
+}
+
+/** What one office says about an application, with the signature under it. */
+type Opinion<Step extends string> = { [Name in `${Step}Opinion` | `${Step}SignFileId`]?: string }
+
+export interface CertApprove
+  extends
+    Omit<NewPermit, 'opContent' | 'applyFileList' | 'izPass' | 'smscSignFileId'>,
+    Opinion<'smsc' | 'sdhc' | 'zmbm' | 'fzsh' | 'dwfzr'> {
+  id: string
+  permitItemDesc: string
+  createdDate: string
+  acceptUserName: string
+  /** The step that is due; 0 granted, 9 refused. */
+  flowStatus: number
+  flowStatusDesc: string
+  sdhcUser?: string
+  sdhcUser2?: string
+  sdhcSignFileId2?: string
+  jianChaZH?: string
+  jianChaZH2?: string
+}
+
+export type PermitTimelineEntry = Omit<TobaccoTimelineEntry, 'timelineFileList'> & {
+  certApproveFileList?: ReadFile[] | null
+}
+
+export type PermitStepBody = {
+  certApproveId: string
+  izPass: 0 | 1
+  opContent: string
+} & Partial<Pick<CertApprove, 'sdhcUser' | 'sdhcUser2' | 'jianChaZH' | 'jianChaZH2'>> & {
+    [Signature in `${string}SignFileId` | 'sdhcSignFileId2']?: string
+  } & { [Files in `${string}FileList`]?: SentFile[] }

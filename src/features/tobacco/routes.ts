@@ -5,6 +5,9 @@ import { newsApi } from '../news/api'
 const cases = () => import('./CaseList.vue')
 const oneCase = () => import('./CasePage.vue')
 const step = (title: string) => ({ title, page: () => import('./CaseStepPage.vue') })
+const permits = () => import('./permits/PermitList.vue')
+const onePermit = () => import('./permits/PermitPage.vue')
+const review = (title: string) => ({ title, page: () => import('./permits/ReviewPage.vue') })
 const article = { read: newsApi.viewXYDetail }
 
 const routes = defineRoutes({
@@ -43,6 +46,19 @@ const routes = defineRoutes({
   },
   '/application/tobacco/supervisoryReview/dealModel': { title: '督导记录', page: oneCase },
   '/application/tobacco/supervisoryReview/viewModel': { title: '详情', page: oneCase },
+
+  '/application/tobacco/permissonAudit/xuKeShenQing': {
+    title: '许可申请',
+    page: () => import('./permits/ApplyForPermit.vue'),
+  },
+  '/application/tobacco/permissonAudit/handleList': { title: '许可申请待办', page: permits },
+  '/application/tobacco/permissonAudit/historyList': { title: '已处理记录', page: permits },
+  '/application/tobacco/permissonAudit/dealModel': { title: '许可申请审批', page: onePermit },
+  '/application/tobacco/permissonAudit/viewModel': { title: '详情', page: onePermit },
+  '/application/tobacco/permissonAudit/shiDi': review('实地核查'),
+  '/application/tobacco/permissonAudit/zhuanMai': review('专卖部门意见'),
+  '/application/tobacco/permissonAudit/faGui': review('法制审核意见'),
+  '/application/tobacco/permissonAudit/fuZeRen': review('单位负责人审批'),
 
   '/application/tobacco/news/zcfg': { title: '政策法规', page: () => import('./NewsList.vue') },
   '/application/tobacco/news/yczx': { title: '烟草资讯', page: () => import('./NewsList.vue') },

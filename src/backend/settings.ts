@@ -66,6 +66,8 @@ export const settings = {
     scheme: env.VITE_PAYMENT_SCHEME ?? 'bestpayclient://',
     appStore: env.VITE_PAYMENT_STORE ?? 'https://apps.example.org/payment',
   },
+  /** Signs the addresses of tobacco files for those without an account there; the backend holds the same one. */
+  signingKey: env.VITE_SIGNING_KEY ?? '',
   /** The public pages of the volunteers, to which the codes of their activities lead. */
   volunteerPages: env.VITE_VOLUNTEER_PAGES ?? 'https://volunteers.example.org',
   /** The id of the grid that stands where a decision on a person has to name one and there is none. */

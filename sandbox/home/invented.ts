@@ -4,14 +4,14 @@ import { organisations } from '../prefecture/organisations'
 import type { Random } from '../machinery/random'
 import { users } from '../prefecture/users'
 import { timeText, type World } from '../machinery/world'
-import type { Todo, WaitingCode } from './todos'
+import type { TodoCode } from '@/backend/todos'
+import type { Todo } from './todos'
 
 /** What the work is about: records of the user's area, or texts. */
 interface Subject {
   id: string
   title: string
 }
-const questions = ['土地承包合同如何解除', '工伤赔偿标准咨询', '离婚财产如何分割']
 
 interface Kind {
   /** The roles whose work it is. */
@@ -21,14 +21,13 @@ interface Kind {
   payload?: (id: string, roleId: string) => object
 }
 
-const kinds: Partial<Record<WaitingCode, Kind>> = {
+const kinds: Partial<Record<TodoCode, Kind>> = {
   BFDX_YJ: {
     roles: /^zhouji.*_05|^xianshi.*_0[234]|^xiangji.*_0[1-4]|^pfqj/,
     about: 'persons',
     most: 3,
     payload: (id) => ({ id: `node-${id}`, withBizId: `warning-${id}` }),
   },
-  adviceRecordCount: { roles: /^pfqj/, about: questions, most: 3 },
 }
 
 /** Work for every demo account, so that each finds a day that has begun already. */
@@ -51,7 +50,7 @@ export function inventTodos(world: World, random: Random): Todo[] {
             : subjects[about]
           return found.slice(0, random.int(1, most)).map(({ id, title }) => ({
             id: `${bizCode} ${id} ${roleId}`,
-            bizCode: bizCode as WaitingCode,
+            bizCode: bizCode as TodoCode,
             title,
             createdDate: timeText(world.now() - random.int(600, 400_000) * 1000),
             extJson: payload?.(id, roleId) ?? { id },

@@ -6,14 +6,11 @@ import type { Who } from '../machinery/play'
 import { defineRecords, timeText, type World } from '../machinery/world'
 import { inventTodos } from './invented'
 
-/** Kinds of the to-do list, and advice, which is only counted. */
-export type WaitingCode = TodoCode | 'adviceRecordCount'
-
 /** Who sees an item: one user, whoever acts in a role of an organisation, or everybody there. */
 export type Receiver = { userId: string } | { orgId: string; roleId?: string }
 
 export interface Todo extends Omit<UniTodoItem, 'bizCodeName'> {
-  bizCode: WaitingCode
+  bizCode: TodoCode
   receiver: Receiver
 }
 

@@ -76,6 +76,7 @@ const sections: Section[] = [
     functions: {
       矛盾纠纷排查化解上报: only(units, village(1, 2, 4, 8, 9, 10, 11, 12), grids, caseStaff, outreach),
       矛盾纠纷研判分流: only(staffOfPrefecture, county(3, 4, 5), town(6), centre(1, 3)),
+      群众诉求研判: only(staffOfPrefecture, county(3, 4, 5), town(6), centre(1, 3)),
       事权不在县市矛盾纠纷上报审核: only(county(1)),
       矛盾纠纷办理: only(units),
       矛盾纠纷转办审核: only(county(2), town(3)),

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { seen, takePhone } from './phone'
 
-test('a mail with a document goes to a colleague, and its writer sees that it was read', async () => {
-  const title = `节前安全检查安排${Date.now()}`
+/** A colleague of the reader begins a mail to him. */
+async function write(title: string, text: string) {
   const writer = await takePhone('/office/email/index', '13800020003')
   await writer.getByRole('button', { name: '写邮件' }).tap()
   await writer.getByText('请选择收件人').tap()
@@ -10,7 +10,13 @@ test('a mail with a document goes to a colleague, and its writer sees that it wa
   await writer.getByRole('checkbox', { name: '13800070009' }).tap()
   await writer.getByRole('button', { name: '确定' }).tap()
   await writer.getByPlaceholder('邮件主题').fill(title)
-  await writer.getByPlaceholder('邮件内容........').fill('请于周五前完成。')
+  await writer.getByPlaceholder('邮件内容........').fill(text)
+  return writer
+}
+
+test('a mail with a document goes to a colleague, and its writer sees that it was read', async () => {
+  const title = `节前安全检查安排${Date.now()}`
+  const writer = await write(title, '请于周五前完成。')
   const chooser = writer.waitForEvent('filechooser')
   await writer.getByRole('button', { name: '文件', exact: true }).tap()
   await (
@@ -28,4 +34,12 @@ test('a mail with a document goes to a colleague, and its writer sees that it wa
   await writer.getByRole('button', { name: '发件箱' }).tap()
   await writer.getByRole('button', { name: title }).getByText('已签收: 1').waitFor()
   expect(await seen(writer, title).count()).toBe(1)
+})
+
+test('a long text stays in its place while it is written, and one tap sends it', async () => {
+  const writer = await write('节前安全检查安排', '请于周五前完成。\n'.repeat(40))
+  await writer.getByRole('button', { name: '发送' }).scrollIntoViewIfNeeded()
+  await writer.keyboard.type('谢谢')
+  await writer.getByRole('button', { name: '发送' }).tap()
+  await writer.getByText('邮件发送成功').waitFor()
 })

@@ -7,6 +7,7 @@ import { allRegions, liesIn } from '../prefecture/regions'
 import type { World } from '../machinery/world'
 import industryAnswers from './industry'
 import { conditionOf, findResidents, membersOf } from './people'
+import { renovatedGrids } from '../renovation/records'
 import { grids, type GridRecord } from './records'
 import { responsible } from './responsible'
 
@@ -19,12 +20,13 @@ function gridsFound(world: World, region: string, query: Partial<Texts<GridQuery
   const { gridId, gridType, gridTypeList, gridCode, gridManagerName, izGridReformRecord } = query
   const names = [query.filter ?? '', query.gridName ?? '']
   const types = (gridType || gridTypeList || '').split(',').filter(Boolean)
+  const renovated = izGridReformRecord ? renovatedGrids(world) : new Set()
   const found = gridsIn(world, region).filter(
     (grid) =>
       (!gridId || grid.id === gridId) &&
       (!gridCode || grid.code.includes(gridCode)) &&
       (!types.length || types.includes(String(grid.gridType))) &&
-      (!izGridReformRecord || grid.renovated === (izGridReformRecord === 'YES')) &&
+      (!izGridReformRecord || renovated.has(grid.id) === (izGridReformRecord === 'YES')) &&
       (!query.startTime || grid.createdDate >= query.startTime) &&
       (!query.endTime || grid.createdDate <= query.endTime) &&
       names.every((name) => grid.name.includes(name)),
@@ -36,7 +38,7 @@ function gridsFound(world: World, region: string, query: Partial<Texts<GridQuery
 }
 
 /** A grid as the app sees it, with the persons needing help that belong to it now. */
-const seen = (world: World, { drawn: _, renovated: __, ...grid }: GridRecord): Grid => ({
+const seen = (world: World, { drawn: _, ...grid }: GridRecord): Grid => ({
   ...grid,
   needHelpPersonNo: needHelpPersons(world).filter(({ reGridId }) => reGridId === grid.id).length,
 })

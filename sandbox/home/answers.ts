@@ -2,6 +2,7 @@ import { todoCounts, type UniTodoCounts } from '@/backend/todos'
 import { uniTodoApi, homeFocusDataApi, toDoReminderApi } from '@/features/home/api'
 import type { FocusFigures } from '@/features/home/records'
 import { todoKinds } from '@/features/home/todoKinds'
+import { pendingActivities } from '../volunteers/answers'
 import { mailroom } from '../office/mailroom'
 import { play, type Who } from '../machinery/play'
 import { domains } from '../machinery/domains'
@@ -33,7 +34,7 @@ export default [
     otherPageToDoNo: (_, who) => ({
       gridDynamicTurn: waiting(who, 'WG_DTTZ'),
       needHelpDynamicTurn: waiting(who, 'BFDX_DTTZ'),
-      activities: waiting(who, 'activities'),
+      activities: pendingActivities(who).length,
     }),
   }),
   ...play(homeFocusDataApi, {

@@ -1,6 +1,5 @@
 import { inAreaOf } from '../prefecture/area'
 import { needHelpPersons } from '../care/records'
-import { grids } from '../grids/records'
 import { organisations } from '../prefecture/organisations'
 import type { Random } from '../machinery/random'
 import { users } from '../prefecture/users'
@@ -13,22 +12,14 @@ interface Subject {
   title: string
 }
 const questions = ['土地承包合同如何解除', '工伤赔偿标准咨询', '离婚财产如何分割']
-const activities = ['“平安夜巡”志愿服务', '反诈宣传进社区']
 
 interface Kind {
   /** The roles whose work it is. */
   roles: RegExp
-  about: 'persons' | 'grids' | string[]
+  about: 'persons' | string[]
   most: number
   payload?: (id: string, roleId: string) => object
 }
-
-/** An adjustment passes the township centre first and the deputy secretary then. */
-const step = (id: string, roleId: string) => ({
-  id: `node-${id}`,
-  withBizId: `adjust-${id}`,
-  bizCode: roleId.endsWith('_06') ? '20021' : '20031',
-})
 
 const kinds: Partial<Record<WaitingCode, Kind>> = {
   BFDX_YJ: {
@@ -37,11 +28,7 @@ const kinds: Partial<Record<WaitingCode, Kind>> = {
     most: 3,
     payload: (id) => ({ id: `node-${id}`, withBizId: `warning-${id}` }),
   },
-  WG_DTTZ: { roles: /^xiangji.*_0[36]/, about: 'grids', most: 2, payload: step },
-  WG_FJGLSH: { roles: /^xiangji.*_03/, about: 'grids', most: 4 },
-  WG_ZZ: { roles: /^xiangji.*_0[13]|^cun_role[128]$/, about: 'grids', most: 2 },
   adviceRecordCount: { roles: /^pfqj/, about: questions, most: 3 },
-  activities: { roles: /^xiangji|^cun_role1$|^chengyuan.*_01/, about: activities, most: 2 },
 }
 
 /** Work for every demo account, so that each finds a day that has begun already. */
@@ -53,7 +40,6 @@ export function inventTodos(world: World, random: Random): Todo[] {
       inAreaOf(world, org, rows, grid).map((row): Subject => ({ id: row.id, title: String(row[title]) }))
     const subjects = {
       persons: here(needHelpPersons(world), 'reGridId', 'name'),
-      grids: here(grids(world), 'id', 'name'),
     }
     return demos
       .filter(({ current }) => current.orgId === orgId)

@@ -6,8 +6,8 @@ import type { Who } from '../machinery/play'
 import { defineRecords, timeText, type World } from '../machinery/world'
 import { inventTodos } from './invented'
 
-/** Kinds of the to-do list, and what is only counted: advice, activities to approve. */
-export type WaitingCode = TodoCode | 'adviceRecordCount' | 'activities'
+/** Kinds of the to-do list, and advice, which is only counted. */
+export type WaitingCode = TodoCode | 'adviceRecordCount'
 
 /** Who sees an item: one user, whoever acts in a role of an organisation, or everybody there. */
 export type Receiver = { userId: string } | { orgId: string; roleId?: string }

@@ -191,6 +191,11 @@ const specials: Record<string, [string, User['posts'], Partial<User>?]> = {
     [policeStation('chengyuandanwei_03')],
     { borderRoles: ['staff_01', 'town_admin'] },
   ],
+  13800070012: [
+    '松岭县司法局 另一位律师',
+    [justice('chengyuandanwei_03')],
+    { workerRoles: ['legal-advice'] },
+  ],
   13800080001: ['强边固防 填报人员', [policeStation('staff_01')], { borderRoles: ['staff_01'] }],
   13800080002: ['强边固防 管理员', [police('county_admin')], { borderRoles: ['county_admin'] }],
   13800090001: ['停用的账号', [village('cun_role9')], { refused: '账号已停用，' }],

@@ -1,7 +1,7 @@
 import type { ResponsiblePerson } from '@/features/responsible/records'
 import { refuse } from '../machinery/play'
-import { users } from '../prefecture/users'
 import type { World } from '../machinery/world'
+import { users } from '../prefecture/users'
 
 /** Responsible persons as they are stored: nobody stands twice in one slot. */
 export function storedResponsible(world: World, bizId: string, list: ResponsiblePerson[]) {

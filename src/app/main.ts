@@ -5,7 +5,7 @@ import { isLoginExpired, renewTokensBy } from '@/backend/session'
 import { renewals } from '@/features/accounts'
 import { isSecure } from '@/kit/device'
 import { showToast } from '@/kit/dialogs'
-import { relaunch, startPages } from '@/kit/pages'
+import { startPages } from '@/kit/pages'
 import { fetchAhead } from './ahead'
 import App from './App.vue'
 import { startApp } from './lifecycle'
@@ -14,8 +14,8 @@ import './routes'
 
 renewTokensBy(renewals)
 // Without a session no page has anything to show.
-if (isLoginExpired()) relaunch('/pages/login/index')
-else startPages()
+startPages()
+if (isLoginExpired()) renewals.ended()
 createApp(App).mount('#app')
 startApp()
 

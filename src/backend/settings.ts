@@ -57,6 +57,8 @@ export const settings = {
     card: env.VITE_CARD_KEY ?? '9c1d7e52-64af-4b08-a3d9-0f27b6c85e14',
     signIn: env.VITE_SIGN_IN_KEY ?? '4e7a90c3-5b1f-4d',
   },
+  /** The public pages of the volunteers, to which the codes of their activities lead. */
+  volunteerPages: env.VITE_VOLUNTEER_PAGES ?? 'https://volunteers.example.org',
   /** The id of the grid that stands where a decision on a person has to name one and there is none. */
   placeholderGrid: env.VITE_PLACEHOLDER_GRID ?? '',
 }

@@ -5,8 +5,10 @@ interface LocalFile {
   id: string
   name: string
   type: string
-  bytes: ArrayBuffer
+  /** Large files stay as they are, so that they never fill the memory. */
+  bytes: ArrayBuffer | Blob
 }
+const LARGE = 20_000_000
 
 const files = table<LocalFile>('local_files', 'id')
 
@@ -26,13 +28,19 @@ export const localFiles = {
   },
 
   async keep(id: string, name: string, file: Blob) {
-    await files.put({ id, name: cleaned(name), type: file.type, bytes: await file.arrayBuffer() })
+    await files.put({
+      id,
+      name: cleaned(name),
+      type: file.type,
+      bytes: file.size > LARGE ? file : await file.arrayBuffer(),
+    })
   },
+  remove: (id: string) => files.remove(id),
 
   /** Bytes on the phone. */
   async size() {
     let sum = 0
-    await files.each(({ bytes }) => (sum += bytes.byteLength))
+    await files.each(({ bytes }) => (sum += bytes instanceof Blob ? bytes.size : bytes.byteLength))
     return sum
   },
   clear: () => files.clear(),

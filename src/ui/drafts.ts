@@ -1,6 +1,6 @@
 import { onScopeDispose, watch } from 'vue'
 import { modal } from '@/kit/dialogs'
-import { formatAddress, livePages, usePage, type Page } from '@/kit/pages'
+import { formatAddress, livePages, renewPage, usePage, type Page } from '@/kit/pages'
 import { storage } from '@/kit/storage'
 
 /** The fields of a form, each as a text, so that they can be compared and copied. */
@@ -49,6 +49,7 @@ export const hasDraft = (page: Page) => draftsOf(page).length > 0
 
 interface OpenForm {
   page: Page
+  store: () => void
   fields: () => Fields
   /** The form without the user: what it was given, what the app has found out, what has been sent. */
   settled: Fields
@@ -77,6 +78,14 @@ export function fillIn(page: Page, run: () => void) {
 const aside = new WeakSet<Page>()
 /** The form gives way to a page that opens in its place; whoever comes back to it goes on with what he wrote. */
 export const layAside = (page: Page) => void aside.add(page)
+export const isAside = (page: Page) => aside.has(page)
+
+/** The user acts in another post by now: his forms ask for it anew, and keep what he wrote. */
+export function renewForms(page: Page) {
+  formsOn(page).forEach(({ store }) => store())
+  layAside(page)
+  renewPage(page)
+}
 
 // A form that is left ends with its draft, also one that was not built again after a reload.
 watch(livePages, (pages, before) => {
@@ -111,7 +120,7 @@ export function useDraft<Form extends object>(form: Form, name = ''): Form {
   const { page } = usePage()
   const key = `${formatAddress(page)} ${name}`
   const given = fieldsOf(form)
-  const open: OpenForm = { page, fields: () => fieldsOf(form), settled: given }
+  const open: OpenForm = { page, store, fields: () => fieldsOf(form), settled: given }
   openForms.add(open)
   onScopeDispose(() => openForms.delete(open))
 

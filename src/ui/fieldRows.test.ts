@@ -69,7 +69,7 @@ test('a moment lies after the one that its row names', () => {
     { kind: 'moment', field: 'end', label: '结束时间', after: 'start' },
   ]
   const noon = '2026-12-30 12:00:00'
-  expect(missingIn(rows, { start: noon, end: noon })).toEqual({ end: '结束时间应晚于开始时间' })
+  expect(missingIn(rows, { start: noon, end: noon })).toEqual({ end: '结束时间不能小于开始时间' })
   expect(missingIn(rows, { start: noon, end: '2026-12-30 12:01:00' })).toEqual({})
   expect(missingIn(rows, { start: noon, end: '' })).toEqual({})
 })

@@ -164,7 +164,7 @@ function flaw<Form>(row: StepRow<Form>, rows: StepRows<Form>, form: Form) {
   if (isEmpty(value)) return row.required
   if (row.kind === 'identity') return isIdCard(value as string) ? undefined : '身份证件号不正确'
   if (row.kind !== 'moment' || !row.after || value! > form[row.after]!) return
-  return `${row.label}应晚于${labelOf(rows, row.after)}`
+  return `${row.label}不能小于${labelOf(rows, row.after)}`
 }
 export const labelOf = <Form>(rows: StepRows<Form>, field: string) =>
   rows.map((row) => row && 'field' in row && row.field === field && row.label).find(Boolean) || ''

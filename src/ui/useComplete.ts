@@ -1,6 +1,8 @@
 import { nextTick, reactive, ref, watch } from 'vue'
-import { dialogs } from '@/kit/dialogs'
-import { usePage } from '@/kit/pages'
+import { currentPost } from '@/backend/session'
+import { dialogs, showToast } from '@/kit/dialogs'
+import { usePage, whenOnTop } from '@/kit/pages'
+import { renewForms } from './drafts'
 
 export interface CompleteOptions<Field extends string> {
   /** Messages for the fields that are not right yet; an empty record lets the form go. */
@@ -21,6 +23,16 @@ export function useComplete<Field extends string>({ check, incomplete }: Complet
   const { loading, toast, uploadsSettled, hasUploads, hasFailures, page } = usePage()
   const busy = ref(false)
   const errors = reactive<Record<string, string>>({}) as { [Name in Field]?: string }
+
+  // Another window of the app, where the user has changed his organisation or role, changes it here too.
+  const opened = currentPost()
+  watch(currentPost, (post) => {
+    if (!post || post === opened) return
+    whenOnTop(page, () => {
+      showToast('您的单位或角色已切换，页面已按新的身份重新打开，请核对后再提交', 4000)
+      renewForms(page)
+    })
+  })
 
   function isFilled() {
     const found = Object.entries(check?.() ?? {}).filter(([, message]) => message) as [Field, string][]

@@ -2,7 +2,7 @@ import { onScopeDispose } from 'vue'
 import { failureText, type ReplyEnvelope } from '@/backend/envelope'
 import { notice, showToast } from '@/kit/dialogs'
 import { isOnTop, onBackPress, reopenPage, usePage } from '@/kit/pages'
-import { forgetDraft, hasDraft } from './drafts'
+import { forgetDraft, hasDraft, isAside } from './drafts'
 import { useComplete, type CompleteOptions } from './useComplete'
 
 export interface SubmitOptions<Field extends string, Data> extends CompleteOptions<Field> {
@@ -66,7 +66,7 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
 
   /** Who has gone on meanwhile comes back to what was not stored, with all that he wrote. */
   function fail(text: string) {
-    if (left && hasDraft(page)) reopenPage(page)
+    if (left && hasDraft(page) && !isAside(page)) reopenPage(page)
     showToast(text)
   }
 

@@ -1,15 +1,27 @@
-import { nextTick, onScopeDispose, shallowRef, triggerRef, type Ref } from 'vue'
+import { nextTick, onScopeDispose, reactive, shallowRef, triggerRef, type Ref } from 'vue'
 import { RequestFailed, type ReplyEnvelope } from '@/backend/envelope'
 import { uploadFile, type FileStoreName } from '@/backend/files'
 import type { StoredFile } from '@/backend/records'
+import { uuid } from '@/kit/device'
+import { localFiles } from '@/kit/localFiles'
 import { usePage } from '@/kit/pages'
+import { hasDraft, useDraft } from './drafts'
+
+/** What is known of a file on its way, also when the phone closes the app meanwhile. */
+interface Waiting {
+  id: string
+  type: string
+}
 
 /** A file on its way into a form. */
-export interface Upload {
-  file: File
+export interface Upload extends Waiting {
+  /** Read again from the phone after a reload. */
+  file?: File | undefined
   /** Shows the file while it is only on the phone. */
   url: string
   failed: boolean
+  /** The phone has lost it: the user chooses it once more. */
+  isGone?: boolean
   /** The part that has gone out, in percent. */
   percent: number
   transfer: AbortController
@@ -32,7 +44,7 @@ function reasonOf(error: unknown) {
  * Stores files at once, whatever they are, and adds them to the value. They travel one after another:
  * side by side on a weak signal, all of them would run out of time.
  * A submit waits for them. What failed stays in `uploads`, and keeps the form from being sent, until the user
- * tries again or removes it.
+ * tries again or removes it. After a reload all that had not arrived is sent once more.
  */
 export function useUploads(
   files: Ref<StoredFile[]>,
@@ -42,16 +54,36 @@ export function useUploads(
   const uploads = shallowRef<Upload[]>([])
   let previous: Promise<unknown> = Promise.resolve()
 
+  const waiting = useDraft(reactive({ files: [] as Waiting[] }), `files ${page.failures.size}`)
+  function settle({ id }: Waiting) {
+    waiting.files = waiting.files.filter((file) => file.id !== id)
+    localFiles.remove(id).catch(console.warn)
+  }
+
   const hasFailed = () => uploads.value.some(({ failed }) => failed)
   page.failures.add(hasFailed)
-  onScopeDispose(() => page.failures.delete(hasFailed))
+  onScopeDispose(() => {
+    page.failures.delete(hasFailed)
+    // Nobody comes back to a form without a draft.
+    void nextTick(() => hasDraft(page) || waiting.files.forEach(settle))
+  })
 
   function remove(upload: Upload) {
     uploads.value = uploads.value.filter((other) => other !== upload)
     upload.transfer.abort()
+    settle(upload)
   }
 
   const isWanted = (upload: Upload) => uploads.value.includes(upload)
+
+  async function fileOf(upload: Upload) {
+    if (upload.file) return upload.file
+    const file = await localFiles.find(upload.id).catch(() => undefined)
+    upload.isGone = !file
+    if (!file) throw new Error('有附件还没有上传，手机里已找不到，请移除后重新选择')
+    upload.url = URL.createObjectURL(file)
+    return (upload.file = file)
+  }
 
   async function store(upload: Upload) {
     if (!isWanted(upload)) return
@@ -60,13 +92,14 @@ export function useUploads(
       triggerRef(uploads)
     }
     try {
-      const file = await prepare(upload.file)
+      const file = await prepare(await fileOf(upload))
       const cancel = upload.transfer.signal
       const id = await uploadFile(file, service, { progress, cancel })
       if (!isWanted(upload)) return
       arrived?.(id, upload)
       files.value = [...files.value, { id, name: file.name }]
       uploads.value = uploads.value.filter((other) => other !== upload)
+      settle(upload)
       // The form takes the value over before the next file joins it.
       await nextTick()
     } catch (error) {
@@ -82,16 +115,24 @@ export function useUploads(
     previous = track(previous.then(() => store(upload))).catch(() => undefined)
   }
 
-  function add(chosen: File[]) {
-    const added = chosen.map((file) => ({
-      file,
-      url: URL.createObjectURL(file),
+  function start(files: (Waiting & { file?: File })[]) {
+    const added = files.map((file) => ({
+      ...file,
+      url: file.file ? URL.createObjectURL(file.file) : '',
       failed: false,
       percent: 0,
       transfer: new AbortController(),
     }))
     uploads.value = [...uploads.value, ...added]
     added.forEach(send)
+  }
+  start(waiting.files)
+
+  function add(chosen: File[]) {
+    const files = chosen.map((file) => ({ id: uuid(), type: file.type, file }))
+    waiting.files = [...waiting.files, ...files.map(({ id, type }) => ({ id, type }))]
+    for (const { id, file } of files) localFiles.keep(id, file.name, file).catch(console.warn)
+    start(files)
   }
 
   function retry(upload: Upload) {

@@ -1,15 +1,18 @@
 import { fireEvent, screen, waitFor } from '@testing-library/vue'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { sentTo, signIn, startApp, startWorld, trouble } from '@test/app'
+import { openApp, sentTo, signIn, startApp, startWorld, trouble } from '@test/app'
 import { write } from '@test/hands'
 import type { OperationRow } from '@sandbox/machinery/play'
 import { desk } from '@sandbox/accounts/desk'
+import { residents } from '@sandbox/prefecture/residents'
 import { DEMO_PASSWORD, userByAccount } from '@sandbox/prefecture/users'
 import type { Trouble, World } from '@sandbox/machinery/world'
 import { loginDecrypt } from '@/backend/ciphers'
 import { relaunch, topPage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
 import { borderAuthApi, loginApi } from './api'
+import { recallLogin } from './loginInformation'
+import { signOut } from './signOut'
 
 const LOGIN = '/pages/login/index'
 const DIRECTOR = '13800030006'
@@ -205,6 +208,38 @@ test.each([
   await screen.findByPlaceholderText('请输入手机号')
 })
 
+test('whoever is signed out while he writes goes on with his form once he has signed in again', async () => {
+  const { world } = openApp('/disputesResolvePlatform/spearAdjustableCenter/addPeople/addApplicant')
+  const [resident] = residents(world).values()
+  storage.set('tokenJCZL', 'refused')
+  await write('请输入证件号码', resident!.idCard)
+  await screen.findByText('登录已过期，请重新登录', { selector: 'p' })
+  await signInByPassword(DIRECTOR)
+  await screen.findByDisplayValue(resident!.idCard)
+  await write('请输入姓名', resident!.name)
+  await write('请输入联系电话', resident!.mobile)
+  await tap('添加')
+  await screen.findByText('添加当事人信息成功！')
+})
+
+test('the password is remembered for its account only, in protected storage, and not shown', async () => {
+  startWorld()
+  startApp(LOGIN)
+  await signInByPassword(DIRECTOR)
+  await waitFor(() => expect(topPage()?.path).toBe('/pages/home/index2'))
+  relaunch(LOGIN)
+  await tap('密码登录')
+  const password = await screen.findByPlaceholderText<HTMLInputElement>('请输入密码')
+  await waitFor(() => expect(password.value).toBe(DEMO_PASSWORD))
+  expect(screen.queryByRole('button', { name: '显示密码' })).toBeNull()
+  await write('请输入手机号', '13800030001')
+  expect(password.value).toBe('')
+  await screen.findByRole('button', { name: '显示密码' })
+
+  await signOut()
+  expect(await recallLogin('phone-1')).toEqual({ account: DIRECTOR, password: '' })
+})
+
 test('the next user of a phone finds nothing of the one before', async () => {
   const reload = vi.spyOn(location, 'reload').mockImplementation(() => undefined)
   const user = signIn(startWorld(), 'wg_01')
@@ -221,19 +256,4 @@ test('the next user of a phone finds nothing of the one before', async () => {
     [user.id, user.name, user.account, user.current.orgId].some((mark) => (key + value).includes(mark)),
   )
   expect(kept).toEqual([[`im-${user.id}_DisableNotify`, 'true']])
-})
-
-test('the password is remembered for its account only, in protected storage, and not shown', async () => {
-  startWorld()
-  startApp(LOGIN)
-  await signInByPassword(DIRECTOR)
-  await waitFor(() => expect(topPage()?.path).toBe('/pages/home/index2'))
-  relaunch(LOGIN)
-  await tap('密码登录')
-  const password = await screen.findByPlaceholderText<HTMLInputElement>('请输入密码')
-  await waitFor(() => expect(password.value).toBe(DEMO_PASSWORD))
-  expect(screen.queryByRole('button', { name: '显示密码' })).toBeNull()
-  await write('请输入手机号', '13800030001')
-  expect(password.value).toBe('')
-  await screen.findByRole('button', { name: '显示密码' })
 })

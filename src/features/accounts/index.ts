@@ -1,7 +1,7 @@
 import { defineAsyncComponent } from 'vue'
-import { relaunch } from '@/kit/pages'
 import { renewBorder } from './border'
 import { handleLoginJCZL } from './governance'
+import { interrupt } from './interruption'
 import { signInAgain } from './signOut'
 import { renewToken } from './workerSession'
 
@@ -15,7 +15,7 @@ export const renewals = {
   worker: renewToken,
   governance: handleLoginJCZL,
   border: renewBorder,
-  ended: () => relaunch('/pages/login/index'),
+  ended: interrupt,
   lost: signInAgain,
 }
 

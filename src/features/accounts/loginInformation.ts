@@ -53,6 +53,12 @@ export async function rememberLogin(
   else if (way) await vault.remove(deviceId)
 }
 
+/** Whoever signs out leaves the phone to others. */
+export async function forgetPassword() {
+  const deviceId = storage.get('deviceId')
+  if (deviceId) await vault.remove(deviceId)
+}
+
 /** Keeps a changed password where the old one was kept. */
 export async function replacePassword(password: string) {
   const deviceId = storage.get('deviceId')

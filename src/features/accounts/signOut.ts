@@ -2,6 +2,8 @@ import { clearStorage, isLoginExpired } from '@/backend/session'
 import { showToast } from '@/kit/dialogs'
 import { relaunch } from '@/kit/pages'
 import { storage } from '@/kit/storage'
+import { interrupt } from './interruption'
+import { forgetPassword } from './loginInformation'
 
 const leaveMessaging = () =>
   void import('@/features/messaging').then(({ signOutMessaging }) => signOutMessaging()).catch(console.warn)
@@ -23,7 +25,7 @@ const PATIENCE = 2000
 export async function signOut() {
   const told = Promise.allSettled([...farewells].map((run) => run()))
   await Promise.race([told, new Promise((resolve) => setTimeout(resolve, PATIENCE))])
-  await endSession()
+  await Promise.all([endSession(), forgetPassword().catch(console.warn)])
   relaunch('/pages/login/index')
 }
 
@@ -42,6 +44,6 @@ export function signInAgain(reason: string) {
   showToast((told = reason))
   setTimeout(() => {
     void endSession()
-    relaunch('/pages/login/index')
+    interrupt()
   }, 1000)
 }

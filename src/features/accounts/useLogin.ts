@@ -8,6 +8,7 @@ import { storage } from '@/kit/storage'
 import { loginApi } from './api'
 import { signOnBorder } from './border'
 import { signOnGovernance, ticketFor } from './governance'
+import { takeInterrupted } from './interruption'
 import { recallLogin, rememberLogin, type LoginWay } from './loginInformation'
 import { BORDER_ACCOUNT, REFUSED, SEVERAL_ORGANISATIONS, type TokenGrant } from './records'
 import { endSession, whyEnded } from './signOut'
@@ -78,12 +79,15 @@ export function useLogin() {
     const token = await ticketFor('CENTERMATERIALIZATION')
     if (!token) return fail('登录失效，请联系系统管理员处理', 4500)
     // The home tab makes up for what fails from here on.
-    signOnGovernance(() => loginApi.loginJCZLSSO({ token })).catch(console.warn)
+    const signedOn = signOnGovernance(() => loginApi.loginJCZLSSO({ token })).catch(console.warn)
     const { id: userId, account, deviceId: boundDevice } = grant.expand
     const deviceId = storage.get('deviceId')!
     if (way && boundDevice !== deviceId) loginApi.updateDeviceId({ deviceId, userId }).catch(console.warn)
     await rememberLogin(deviceId, account, way, form.password).catch(console.warn)
-    return leaveFor(HOME)
+    const goOn = takeInterrupted()
+    if (!goOn) return leaveFor(HOME)
+    await signedOn
+    goOn()
   }
 
   async function enterBorder() {

@@ -1,6 +1,7 @@
 import { loginEncrypt } from '@/backend/ciphers'
 import { RequestFailed } from '@/backend/envelope'
 import { storage } from '@/kit/storage'
+import { dropDatabases } from '@/kit/tables'
 import { loginApi } from './api'
 import type { TokenGrant } from './records'
 
@@ -24,9 +25,15 @@ function storeToken({ access_token, expires_in }: TokenGrant) {
 /** What belongs to the phone or, with a user's id and "_" in front, to a user who may come back. */
 const stays = (key: string) => /^(deviceId|installationId|deviceInfo)$|_/.test(key)
 
+/** The last sign-in is replaced by the next one, and messaging keeps its users apart. */
+const tableStays = (name: string) => /^(protected_storage|login_information)|\//.test(name)
+
 /** The next user of a phone finds nothing of the one before. */
 export function claimPhone(account: string) {
-  if (storage.get('account') !== account) storage.clear(stays)
+  if (storage.get('account') !== account) {
+    storage.clear(stays)
+    dropDatabases((name) => !tableStays(name)).catch(console.warn)
+  }
   storage.set('account', account)
 }
 

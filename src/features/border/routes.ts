@@ -14,6 +14,10 @@ const routes = defineRoutes({
     title: '上报记录',
     page: () => import('./damage/DamageList.vue'),
   },
+  '/strongBoderProtection/damageReport/statistics': {
+    title: '上报统计',
+    page: () => import('./damage/DamageStatistics.vue'),
+  },
   '/strongBoderProtection/damageReport/reportDetail': {
     title: '详情',
     page: () => import('./damage/DamageDetail.vue'),
@@ -30,6 +34,10 @@ const routes = defineRoutes({
     page: () => import('./work/WorkDetail.vue'),
   },
 
+  '/strongBoderProtection/workDaily/statistics': {
+    title: '日报统计',
+    page: () => import('./work/WorkStatistics.vue'),
+  },
   '/strongBoderProtection/workDaily/dailyReport': {
     title: '每日统计',
     page: () => import('./work/DayList.vue'),
@@ -71,6 +79,10 @@ const routes = defineRoutes({
   '/strongBoderProtection/verifyPerson/submit/index': {
     title: '查获人员录入',
     page: () => import('./seized/SeizedForm.vue'),
+  },
+  '/strongBoderProtection/verifyPerson/statistic/verifyPersonTotal': {
+    title: '查获人员统计',
+    page: () => import('./seized/SeizedStatistics.vue'),
   },
   '/strongBoderProtection/verifyPerson/statistic/verifyPersonList': {
     title: '查获人员记录',

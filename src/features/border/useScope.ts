@@ -35,3 +35,5 @@ export function useScope(period?: string) {
   )
   return { filters, scope, now, read, readToday, todayNote }
 }
+
+export type ScopeState = ReturnType<typeof useScope>

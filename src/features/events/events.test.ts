@@ -1,13 +1,14 @@
 import { fireEvent, screen } from '@testing-library/vue'
 import { expect, test, vi } from 'vitest'
-import { as, openApp, sentTo, signIn, startWorld } from '@test/app'
-import { tap } from '@test/hands'
+import { as, openApp, reloadApp, sentTo, signIn, startWorld } from '@test/app'
+import { tap, write } from '@test/hands'
 import { inAreaOf } from '@sandbox/prefecture/area'
 import flow from '@sandbox/events/flow'
 import { events } from '@sandbox/events/records'
 import { organisations } from '@sandbox/prefecture/organisations'
 import { userByRole } from '@sandbox/prefecture/users'
 import { fileStores } from '@/backend/files'
+import { localFiles } from '@/kit/localFiles'
 import { packed, type PageAddress } from '@/kit/pages'
 import { eventReportApi } from './api'
 import type { EventToReport } from './records'
@@ -50,6 +51,29 @@ test('a report waits for a slow picture, and for one that failed until it is sen
   const [sent] = sentTo(world, eventReportApi.eventReportOnly) as [{ imageFiles: string[] }]
   expect(sent).toMatchObject({ note: '', eventUrgentCode: '01', happenGridName: '王家湾村第一网格' })
   expect(sent.imageFiles).toHaveLength(2)
+})
+
+test('a picture that has not arrived is sent again after a reload, and not forgotten', async () => {
+  const { world } = openApp(FORM, 'wg_02')
+  await fill()
+  world.troubles.set(fileStores.governance.upload, [{ refuse: '文件过大' }, { refuse: '文件过大' }])
+  await choosePicture()
+  await screen.findByText('文件过大')
+  await reloadApp()
+  await tap('上报乡镇综治中心')
+  await tap('重试')
+  await screen.findByRole('button', { name: '删除图片1' })
+  expect(sentTo(world, eventReportApi.eventReportOnly)).toEqual([])
+  expect(await localFiles.size()).toBe(0)
+})
+
+test('a report follows its writer into the post that he takes in another window', async () => {
+  const { world } = openApp(FORM, 'cun_role1')
+  await screen.findByRole('button', { name: '上报乡镇综治中心' })
+  await write('请填写基本情况', '河堤有裂缝')
+  signIn(world, 'xiangjizongzhizhongxin_06')
+  await screen.findByRole('button', { name: '上报上级综治中心' })
+  screen.getByDisplayValue('河堤有裂缝')
 })
 
 test('a report that could not be filed goes up as an open one', async () => {

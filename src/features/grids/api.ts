@@ -1,6 +1,9 @@
 import { defineApi, get, post } from '@/backend/api'
 import type { PagedReply, PageQuery } from '@/backend/envelope'
+import type { FlowNode } from '@/backend/flowNode'
+import type { TimelineEntry } from '@/backend/records'
 import type { EvaluationYear } from '@/ui/evaluations'
+import type { GridTurnApply, GridTurnDecision, SentGridTurn } from '../grid-levels/records'
 import type {
   Grid,
   GridMember,
@@ -33,6 +36,19 @@ export interface GridQuery extends Partial<PageQuery> {
   startTime?: string | undefined
   endTime?: string | undefined
 }
+
+interface TurnQuery extends Partial<PageQuery> {
+  applyUserId?: string
+  regionCode?: string
+  /** Part of the grid's name. */
+  name?: string
+}
+interface TurnNodeQuery extends Partial<PageQuery> {
+  confirmOrgId?: string
+  /** Part of the grid's name. */
+  filter?: string
+}
+type TurnNode = FlowNode<GridTurnApply>
 
 interface PersonQuery extends Partial<PageQuery> {
   /** The region, with everything below it. */
@@ -76,16 +92,16 @@ export const gridApi = defineApi('loginJCZL', {
   addGridResident: post<Params>('/grid/resident/add'),
 
   // The type of a grid changes by an application that its township approves in two stages.
-  gridDynamicApply: post<Params, null>('/grid/dynamic-turn/apply'),
-  adjustApplyList: get<Params, PagedReply<object>>('/grid/dynamic-turn/apply-query'),
-  viewApplyDetail: post<Id>('/grid/dynamic-turn/apply-view/:id'),
-  adjustDaiBanList: get<Params, PagedReply<object>>('/grid/dynamic-turn/query-daiban'),
-  adjustYiBanList: get<Params, PagedReply<object>>('/grid/dynamic-turn/query-yiban'),
-  queryDynamicTurn: get<Id>('/grid/dynamic-turn/query-bizid/:id'),
-  queryNodeList: get<Id>('/grid/dynamic-turn/query-node-list/:id'),
-  queryNodeOneDetail: get<Id>('/grid/dynamic-turn/query-node-one/:id'),
-  dynamicTurnZZZX: post<Params, null>('/grid/dynamic-turn/analysis-zzzx'),
-  gridDynamicShenPizffsj: post<Params, null>('/grid/dynamic-turn/shenpi-zffsj'),
+  gridDynamicApply: post<SentGridTurn, null>('/grid/dynamic-turn/apply'),
+  adjustApplyList: get<TurnQuery, PagedReply<GridTurnApply>>('/grid/dynamic-turn/apply-query'),
+  viewApplyDetail: post<Id, GridTurnApply>('/grid/dynamic-turn/apply-view/:id'),
+  adjustDaiBanList: get<TurnNodeQuery, PagedReply<TurnNode>>('/grid/dynamic-turn/query-daiban'),
+  adjustYiBanList: get<TurnNodeQuery, PagedReply<TurnNode>>('/grid/dynamic-turn/query-yiban'),
+  queryDynamicTurn: get<Id, TimelineEntry[]>('/grid/dynamic-turn/query-bizid/:id'),
+  queryNodeList: get<Id, TurnNode[]>('/grid/dynamic-turn/query-node-list/:id'),
+  queryNodeOneDetail: get<Id, TurnNode>('/grid/dynamic-turn/query-node-one/:id'),
+  dynamicTurnZZZX: post<GridTurnDecision, null>('/grid/dynamic-turn/analysis-zzzx'),
+  gridDynamicShenPizffsj: post<GridTurnDecision, null>('/grid/dynamic-turn/shenpi-zffsj'),
   dynamicTurnFirstAudit: post<Params, null>('/grid/dynamic-turn/first-audit'),
   dynamicTurnDynamicTurn: post<Params, null>('/grid/dynamic-turn/dynamic-turn'),
   gridDynamicAnalysisZzzx: post<Params>('/grid/dynamic-turn/analysis-zzzx'),

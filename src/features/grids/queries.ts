@@ -1,6 +1,6 @@
 import type { Criterion } from '@/ui/criteria'
 import type { ResidentQuery } from './records'
-import { gridTypes } from './types'
+import { gridTypes } from './records'
 
 // What grids and residents are looked for by: the rows of the forms, which the pages behind them repeat.
 

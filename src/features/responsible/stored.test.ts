@@ -1,10 +1,10 @@
 import { fireEvent, screen, within } from '@testing-library/vue'
 import { expect, test } from 'vitest'
+import { responsible } from '@sandbox/grids/responsible'
+import type { World } from '@sandbox/machinery/world'
+import { userByRole } from '@sandbox/prefecture/users'
 import { openApp, sentTo, trouble } from '@test/app'
 import { tap } from '@test/hands'
-import { responsible } from '@sandbox/grids/responsible'
-import { userByRole } from '@sandbox/prefecture/users'
-import type { World } from '@sandbox/machinery/world'
 import { responsibleApi } from './api'
 import type { ResponsibleList } from './records'
 

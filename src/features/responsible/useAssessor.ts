@@ -11,7 +11,9 @@ import { inSlots, responsibleUser, slotOf } from './slots'
 export function useAssessor(
   form: { responsible: ResponsiblePerson[] },
   slot: Slot,
-  find: (gridId: string) => Promise<Omit<SelectedUser, 'account'> | null | undefined>,
+  find: (
+    gridId: string,
+  ) => Promise<(Omit<SelectedUser, 'account'> & { requirement?: string }) | null | undefined>,
 ) {
   const { toast } = usePage()
   const takeTurn = newestOnly()
@@ -23,7 +25,7 @@ export function useAssessor(
     const user = await find(gridId).catch(() => undefined)
     if (user === undefined || !isNewest() || current() !== before) return
     if (!user) return toast(`当前网格无网格员，请自行选择${slot.text}`, 3000)
-    const assessor = { ...slotOf(slot), requirement: '', ...responsibleUser(user) }
+    const assessor = { ...slotOf(slot), requirement: user.requirement ?? '', ...responsibleUser(user) }
     form.responsible = [...form.responsible.filter((person) => person !== before), assessor]
   }
 }

@@ -1,5 +1,15 @@
 import { defineApi, get, post, type Row } from '@/backend/api'
-import type { PagedReply, PageQuery } from '@/backend/envelope'
+import type { PagedReply } from '@/backend/envelope'
+import type {
+  GridVerifyRequest,
+  KeyGridConfirmation,
+  KeyGridMark,
+  KeyGridMarkView,
+  KeyGridQuery,
+  PersonVerifyRequest,
+  PushedPersonQuery,
+  VerifyRecord,
+} from '../grid-levels/records'
 import type {
   AreaRankItem,
   Course,
@@ -242,20 +252,20 @@ export const dataQueryApi = defineApi('loginJCZL', {
     '/command-centre/data-view/industry-place-area/:regionCode',
   ),
 
-  getPersonMoreCaseList: get<Params & PageQuery, PagedReply<PushedPerson>>('/big-data/need-help/query'),
+  getPersonMoreCaseList: get<PushedPersonQuery, PagedReply<PushedPerson>>('/big-data/need-help/query'),
   queryNeedHelpStatDay: get<Params, PagedReply<DayCount>>('/big-data/stat-day/query-need-help-stat-day'),
-  getPersonVerifyRecord: get<{ id: string }>('/big-data/need-help/verify-record/:id'),
-  verifyPerson: post<{ id: string }>('/big-data/need-help/verify/:id'),
+  getPersonVerifyRecord: get<{ id: string }, VerifyRecord[]>('/big-data/need-help/verify-record/:id'),
+  verifyPerson: post<PersonVerifyRequest, null>('/big-data/need-help/verify/:id'),
 
-  getGridMoreCaseList: get<Params & PageQuery, PagedReply<PushedGrid>>('/big-data/key-grid/query'),
+  getGridMoreCaseList: get<KeyGridQuery, PagedReply<PushedGrid>>('/big-data/key-grid/query'),
   queryKeyGridMarkStatDay: get<Params, PagedReply<DayCount>>(
     '/big-data/stat-day/query-key-grid-mark-stat-day',
   ),
-  getKeyGridList: get<Params & PageQuery, PagedReply<PushedGrid>>('/big-data/key-grid/zzzxzr/query'),
-  getGridVerifyRecord: get<{ id: string }>('/big-data/key-grid/verify-record/:id'),
-  verifyGridZZZXZR: post<{ id: string }>('/big-data/key-grid/zzzxzr/verify/:id'),
-  verifyGridView: get<{ id: string }>('/big-data/key-grid/zffsj/view/:id'),
-  verifyGridZFFSJ: post<{ id: string }>('/big-data/key-grid/zffsj/verify/:id'),
+  getKeyGridList: get<KeyGridQuery, PagedReply<KeyGridMark>>('/big-data/key-grid/zzzxzr/query'),
+  getGridVerifyRecord: get<{ id: string }, VerifyRecord[]>('/big-data/key-grid/verify-record/:id'),
+  verifyGridZZZXZR: post<GridVerifyRequest, null>('/big-data/key-grid/zzzxzr/verify/:id'),
+  verifyGridView: get<{ id: string }, KeyGridMarkView>('/big-data/key-grid/zffsj/view/:id'),
+  verifyGridZFFSJ: post<KeyGridConfirmation, null>('/big-data/key-grid/zffsj/verify/:id'),
   verifyGrid: post<{ id: string }>('/big-data/key-grid/verify/:id'),
   getAllCaseByGridId: get<{ gridId: string }>('/big-data/key-grid/query-case'),
 

@@ -46,7 +46,7 @@ export interface Page {
 let lastId = Date.now()
 
 /** A page as the browser's history keeps it. */
-type Entry = Place & Pick<Page, 'id'> & Partial<Pick<Page, 'isPicker' | 'answers'>>
+export type Entry = Place & Pick<Page, 'id'> & Partial<Pick<Page, 'isPicker' | 'answers'>>
 
 function createPage({
   path,
@@ -143,19 +143,22 @@ function travel(by: number) {
   })
 }
 
+export const openPages = (): Entry[] =>
+  stack.pages.map(({ id, path, query, isPicker, answers }) => ({
+    id,
+    path,
+    query: { ...query },
+    isPicker,
+    answers,
+  }))
+
 /** Lets the browser's history follow what has changed in the pages. */
 export function record() {
   if (pressed) return
   const by = wantedDepth() - depth
   depth = wantedDepth()
   const state: Snapshot = {
-    pages: stack.pages.map(({ id, path, query, isPicker, answers }) => ({
-      id,
-      path,
-      query: { ...query },
-      isPicker,
-      answers,
-    })),
+    pages: openPages(),
     depth,
     user: currentUser(),
   }
@@ -202,8 +205,11 @@ function openFromLocation() {
   const address = location.hash.slice(1)
   const home = tabPaths()[0] ?? '/'
   const place = parseAddress(address || home)
-  const pages = isTab(place.path) ? [pageAt(place)] : [tabPage(home), createPage(place)]
-  // One entry of the history for each, yet only the last page is made.
+  showAll(isTab(place.path) ? [pageAt(place)] : [tabPage(home), createPage(place)])
+}
+
+/** One entry of the history for each page, yet only the last one is made. */
+function showAll(pages: Page[]) {
   for (const [index] of pages.entries()) {
     stack.pages = pages.slice(0, index + 1)
     record()
@@ -280,6 +286,13 @@ export function reopenPage(page: Page) {
   record()
 }
 
+/** Builds a page anew, as if the user had just opened it. */
+export function renewPage(page: Page) {
+  const { path, query, isPicker } = page
+  show(stack.pages.map((open) => (open === page ? createPage({ path, query, isPicker }) : open)))
+  record()
+}
+
 /** Puts a page in the place of the current one. */
 export function replacePage<Address extends PageAddress>(
   address: Address,
@@ -312,6 +325,12 @@ export function relaunch<Address extends PageAddress>(
     history.pushState(history.state, '')
     return travel(-1)
   })
+}
+
+/** Closes every page and opens those that `openPages` told of. */
+export function resumePages(pages: Entry[]) {
+  stack.tabs = []
+  showAll(pages.map((entry) => (isTab(entry.path) ? tabPage(entry.path) : createPage(entry))))
 }
 
 /** Loads the whole app anew, by default on its first tab: nothing that lived in memory stays. Never resolves. */

@@ -115,7 +115,7 @@ test('a quarter without an evaluation can be evaluated from the record', async (
     '四季度评估结果 ',
   ])
   expect(slots[1]!.textContent).toContain('评估单位')
-  expect(slots[2]!.textContent).toContain('未评估，去评估')
+  expect(slots[2]!.textContent).toMatch(/未评估 ?，去评估/)
   expect(slots[2]!.textContent).not.toContain('当前')
 
   const choose = () => fireEvent.click(within(slots[2]!).getByRole('button', { name: '去评估' }))

@@ -1,0 +1,30 @@
+import { openPages, relaunch, resumePages, stack, topPage, type Entry } from '@/kit/pages'
+import { storage } from '@/kit/storage'
+import { layAside } from '@/ui/drafts'
+
+declare module '@/kit/storage' {
+  interface StorageKeys {
+    /** Where somebody was when his session ended. */
+    interrupted: { account: string | undefined; pages: Entry[] }
+  }
+}
+
+const LOGIN = '/pages/login/index'
+
+/** The session has ended while the user was at work: he signs in again and goes on there. */
+export function interrupt() {
+  if (stack.pages.length > 1 && topPage()!.path !== LOGIN) {
+    stack.pages.forEach(layAside)
+    storage.set('interrupted', { account: storage.get('account'), pages: openPages() })
+  }
+  relaunch(LOGIN)
+}
+
+/** The pages to go on with, which nobody else gets to see. */
+export function takeInterrupted(): (() => void) | undefined {
+  const interrupted = storage.get('interrupted')
+  storage.remove('interrupted')
+  return interrupted?.account === storage.get('account') && interrupted
+    ? () => resumePages(interrupted.pages)
+    : undefined
+}

@@ -1,0 +1,66 @@
+import { fireEvent, screen, within } from '@testing-library/vue'
+import dayjs from 'dayjs'
+import { expect, test } from 'vitest'
+import { openApp, reachBottom, sentTo, startWorld } from '@test/app'
+import { tap } from '@test/hands'
+import { userByAccount } from '@sandbox/prefecture/users'
+import { topPage, type PageAddress } from '@/kit/pages'
+import { dailyWorkReportApi, seizedPersonApi } from './api'
+
+function openAsAdministrator(path: string, orgId?: string) {
+  const world = startWorld()
+  const user = userByAccount(world, '13800080002')!
+  if (orgId) user.current.orgId = orgId
+  return openApp(`/strongBoderProtection/${path}` as PageAddress, user, world)
+}
+
+/** The number in the box of that title. */
+const figure = async (title: string) => {
+  const box = (await screen.findByRole('button', { name: title })).parentElement!
+  return Number(within(box).getAllByText(/^\d+$/)[0]!.textContent)
+}
+
+test('a figure of a township counts what the list behind it shows', async () => {
+  openAsAdministrator('damageReport/statistics')
+  const all = await figure('严重')
+  await tap('松岭县')
+  await fireEvent.click(within(await screen.findByRole('dialog')).getByText('云溪乡'))
+  await tap('确定')
+  await expect.poll(() => figure('严重')).toBeLessThan(all)
+  const severe = await figure('严重')
+  await tap('严重')
+  await expect.poll(() => topPage()?.query).toMatchObject({ regionCode: '990821100000', degree: '严重' })
+  expect(await screen.findAllByText('岚江自治州松岭县云溪乡')).toHaveLength(severe)
+  expect(screen.getAllByRole('article')).toHaveLength(severe)
+})
+
+test('the figures of today stay those of the own region', async () => {
+  const { world } = openAsAdministrator('verifyPerson/statistic/verifyPersonTotal')
+  await figure('查获人员')
+  await tap('松岭县')
+  await fireEvent.click(within(await screen.findByRole('dialog')).getByText('云溪乡'))
+  await tap('确定')
+  await screen.findByText('当日新增为松岭县的数据')
+  const asked = sentTo(world, seizedPersonApi.queryTotal) as { regionCode?: string }[]
+  expect(asked.map(({ regionCode }) => regionCode)).toEqual([
+    '990821000000',
+    undefined,
+    '990821100000',
+    undefined,
+  ])
+})
+
+test('the units of a day are listed to the last one', async () => {
+  const yesterday = dayjs().subtract(1, 'day').format('YYYYMMDD')
+  const { world } = openAsAdministrator(
+    `workDaily/alreadyReportList?settleDate=${yesterday}`,
+    'org-990800000000',
+  )
+  await screen.findByText('10')
+  await reachBottom()
+  await screen.findByText('11')
+  expect(sentTo(world, dailyWorkReportApi.queryIzHasOrgPage)).toMatchObject([
+    { page: '1', izUpThis: '0' },
+    { page: '2', izUpThis: '0' },
+  ])
+})

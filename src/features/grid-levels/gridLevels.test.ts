@@ -1,0 +1,139 @@
+import { screen, fireEvent } from '@testing-library/vue'
+import dayjs from 'dayjs'
+import { expect, test } from 'vitest'
+import { gridApi } from '@/features/grids/api'
+import { topPage } from '@/kit/pages'
+import { needHelpPersons } from '@sandbox/care/records'
+import { pushedPersons } from '@sandbox/grid-levels/pushed'
+import { grids } from '@sandbox/grids/records'
+import { responsible } from '@sandbox/grids/responsible'
+import { as, sentTo, startWorld } from '@test/app'
+import { tap, write } from '@test/hands'
+import { adjustGate, type GateFacts } from './gate'
+
+const GRID = 'grid-990821100001-1'
+const ROOM = '/grassrootsGovernance/gridManagement'
+const CENTRE = 'xiangjizongzhizhongxin_06'
+const DEPUTY = 'xiangjizongzhizhongxin_03'
+const gone = (path: string) => expect.poll(() => topPage()!.path, { timeout: 6000 }).not.toBe(path)
+const choose = async (name: string) => fireEvent.click(await screen.findByRole('radio', { name }))
+const tapText = async (text: string | RegExp) => fireEvent.click((await screen.findAllByText(text)).at(-1)!)
+
+test('a village asks for a key grid; centre and deputy agree, and the grid has its type and its persons', async () => {
+  const world = startWorld()
+  const grid = grids(world).find(({ id }) => id === GRID)!
+
+  as(world, 'cun_role1').open(`${ROOM}/guagouGrid/index?action=dttzsq`)
+  await tapText(grid.name)
+  await choose('重点网格')
+  await write('请输入', '近期多起纠纷')
+  await tap('提交到综治中心主任审核')
+  await screen.findByText('动态调整申请成功')
+  await gone(`${ROOM}/guagouGrid/adjustGridLevel`)
+  expect(sentTo(world, gridApi.gridDynamicApply)).toMatchObject([
+    { gridType: '2', afterData: { gridTypeDesc: '重点网格 ' } },
+  ])
+
+  as(world, CENTRE).open('/pages/home/toDoReminder')
+  await tap(new RegExp(`${grid.name}.*网格动态调整`))
+  await screen.findByText('近期多起纠纷')
+  await tap('动态调整审核意见')
+  // The village's secretary rates how the grid is put in order.
+  await screen.findByRole('button', { name: '移除网格整治评估员' })
+  await write('请填写审批意见', '情况属实')
+  await tap('提交政法副书记审批')
+  await tap('确认')
+  await screen.findByText('操作成功')
+  await gone('/grassrootsGovernance/gridExamine/adjustExamine')
+
+  as(world, DEPUTY).open('/grassrootsGovernance/gridExamine/adjustExamineList')
+  await tapText(grid.name)
+  await tap('动态调整审核意见')
+  await write('请填写审批意见', '同意')
+  await tap('同意调整')
+  await tap('确认')
+  await screen.findByText('操作成功')
+  await gone('/grassrootsGovernance/gridExamine/adjustExamine')
+
+  expect(grid).toMatchObject({ gridType: 2, gridTypeDesc: '重点网格' })
+  expect(
+    responsible(world)
+      .get(GRID)!
+      .map(({ targetUserSort }) => targetUserSort),
+  ).toEqual([1, 2, 3, 4])
+
+  as(world, 'cun_role1').open(`${ROOM}/guagouGrid/adjustGridLevel?gridId=${GRID}`)
+  await screen.findByText(/^18\d 天$/)
+  expect(screen.getByRole('button', { name: '未到调整时间' })).toHaveProperty('disabled', true)
+}, 60_000)
+
+test('the centre proposes a level for a marked grid and the deputy confirms it', async () => {
+  const world = startWorld()
+  const grid = grids(world).find(({ id }) => id === 'grid-990821100001-3')!
+
+  as(world, CENTRE).open('/grassrootsGovernance/dataAnalysisApplication/analysisKeyGrid/index')
+  await tap(/^筛选/)
+  await fireEvent.click(await screen.findByRole('option', { name: '全部常态网格' }))
+  await write('请输入网格名称查询', grid.name)
+  await tapText(grid.name)
+  await choose('关注网格')
+  await screen.findByRole('button', { name: '移除网格整治评估员' })
+  await tap('提交政法副书记审核')
+  await screen.findByText('已研判处理')
+  await gone('/grassrootsGovernance/dataAnalysisApplication/analysisKeyGrid/keyGridDetail')
+
+  as(world, DEPUTY).open('/pages/home/toDoReminder')
+  await tap(new RegExp(`${grid.name}.*网格分级管理审核`))
+  await tap('同意')
+  await screen.findByText('操作成功')
+  expect(grid.gridTypeDesc).toBe('关注网格')
+}, 60_000)
+
+test.each([
+  { status: '纳入帮扶', helps: true },
+  { status: '不纳入', helps: false },
+])(
+  'a person with several cases is assessed: $status',
+  async ({ status, helps }) => {
+    const world = startWorld()
+    const person = pushedPersons(world).find(
+      ({ id, regionCode, records }) =>
+        regionCode.startsWith('990821100') &&
+        !records.length &&
+        !needHelpPersons(world).some(({ idCard }) => idCard === id),
+    )!
+    as(world, CENTRE).open('/grassrootsGovernance/dataAnalysisApplication/analysisKeyPersonnel/index')
+    await write('请输入姓名查询', person.name)
+    await tapText(person.name)
+    await tap('研判处理')
+    await choose(status)
+    await write('请输入', '多次涉案')
+    if (helps) {
+      await tapText('请选择')
+      await tap('选择王家湾村第一网格')
+    }
+    await tap('提交')
+    await tap('确定')
+    await gone('/grassrootsGovernance/dataAnalysisApplication/analysisKeyPersonnel/verify')
+    expect(person.records[0]).toMatchObject({ verifyContent: '多次涉案', verifyStatus: helps ? 'YES' : 'NO' })
+    expect(needHelpPersons(world).some(({ idCard }) => idCard === person.id)).toBe(helps)
+  },
+  60_000,
+)
+
+const now = new Date('2026-07-31 12:00:00').getTime()
+const turned = (amount: number, unit: 'day' | 'month') =>
+  dayjs(now).subtract(amount, unit).format('YYYY-MM-DD HH:mm:ss')
+test.each<[Partial<GateFacts>, string, boolean, boolean?]>([
+  [{ roleId: 'cun_role8', target: '2' }, '调整由村支书发起', false],
+  [{ target: '2', lastTurnTime: turned(1, 'day'), notice: 'YES' }, '提交到综治中心主任审核', true],
+  [{ lastTurnTime: turned(5, 'month') }, '未到调整时间', false],
+  [{ lastTurnTime: turned(7, 'month'), notice: 'YES' }, '整治评估次数未达标', false],
+  [{ lastTurnTime: turned(7, 'month') }, '提交到综治中心主任审核', true, true],
+  [{ lastTurnTime: '2026-01-31 18:00:00' }, '距离上次调整未满6个月', false],
+  [{}, '提交到综治中心主任审核', true],
+  [{ notice: undefined }, '提交到综治中心主任审核', false],
+])('%j: "%s", open: %s', (facts, label, isOpen, allowsLower = false) => {
+  const gate = adjustGate({ roleId: 'cun_role1', target: '', notice: 'NO', now, ...facts })
+  expect(gate).toMatchObject({ label, isOpen, allowsLower })
+})

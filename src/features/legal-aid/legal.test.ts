@@ -1,0 +1,63 @@
+import { fireEvent, screen, waitFor } from '@testing-library/vue'
+import { expect, test } from 'vitest'
+import { as, startWorld, trouble } from '@test/app'
+import { tap, write } from '@test/hands'
+import { advices } from '@sandbox/legal-aid/records'
+import { userByAccount } from '@sandbox/prefecture/users'
+import { lawyerAdviceApi } from './api'
+
+const PAGES = '/application/legalServices'
+
+test('a question to nobody is taken by a lawyer, goes on and is finished; a refused answer keeps its text', async () => {
+  const world = startWorld()
+  const asker = userByAccount(world, '13800030006')!
+  const [first, second] = ['13800070009', '13800070012'].map((account) => userByAccount(world, account)!)
+
+  as(world, asker).open(`${PAGES}/consultation/consultingNoOrg`)
+  await fireEvent.click(await screen.findByPlaceholderText('请选择咨询类别'))
+  await tap('劳动争议')
+  await write('请填写您需要咨询的法律服务问题详细情况......', '工资拖了半年')
+  await tap('立即咨询')
+  await screen.findByText('咨询提交成功,请耐心等待！')
+  const advice = advices(world)[0]!
+  expect(advice).toMatchObject({ question: '工资拖了半年', status: 0 })
+
+  as(world, first!).open(`${PAGES}/lawyer/consulList`)
+  await fireEvent.click(await screen.findByText('工资拖了半年'))
+  await tap('回复')
+  await write('请填写回复说明......', '先到劳动监察大队投诉')
+  trouble(world, lawyerAdviceApi.workerSelectAndReply, { refuse: '忙' })
+  await tap('确定')
+  await screen.findByText('提交出错，请重试')
+  await tap('确定')
+  await screen.findByText('先到劳动监察大队投诉')
+  expect(advice).toMatchObject({ status: 1, userId: first!.id })
+
+  as(world, second!).open(`${PAGES}/lawyer/consulList`)
+  await screen.findByRole('tab', { name: '公众咨询' })
+  expect(screen.queryByText('工资拖了半年')).toBeNull()
+
+  as(world, asker).open(`${PAGES}/consultation/consulDetail?id=${advice.id}`)
+  await tap('继续咨询')
+  await write('请填写咨询内容......', '要带什么材料？')
+  await tap('确定')
+  await waitFor(() => expect(advice.replyRecordList).toHaveLength(2))
+  await tap('确认办结')
+  await tap('确定')
+  await waitFor(() => expect(advice.status).toBe(2))
+})
+
+test('a lawyer passes a question on to his colleague', async () => {
+  const world = startWorld()
+  const [first, second] = ['13800070009', '13800070012'].map((account) => userByAccount(world, account)!)
+  const advice = advices(world).find(({ userId }) => userId === first!.id)!
+  as(world, first!).open(`${PAGES}/lawyer/viewDetail?id=${advice.id}`)
+  await tap('转交')
+  await tap('确定')
+  await screen.findAllByText('请选择转交人')
+  await fireEvent.click(await screen.findByPlaceholderText('请选择法律服务工作者'))
+  await tap(second!.name)
+  await write('请填写转交说明......', '你更熟悉')
+  await tap('确定')
+  await waitFor(() => expect(advice.userId).toBe(second!.id))
+})

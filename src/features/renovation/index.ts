@@ -1,0 +1,3 @@
+export { default as Evaluations } from './Evaluations.vue'
+export { default as GridDetail } from './GridDetail.vue'
+export { default as TaskHistory } from './TaskHistory.vue'

@@ -1,0 +1,18 @@
+import dayjs from 'dayjs'
+import type { EvaluationCode, OnSite, RenovationTask } from './records'
+
+/** Tasks are known by the day they began. */
+export const dayTitle = (time: string | undefined) =>
+  time ? dayjs(time).format('YYYY年MM月DD日整治任务') : '整治任务'
+export const titleOf = ({ startTime, handleDesc }: Pick<RenovationTask, 'startTime' | 'handleDesc'>) =>
+  `${dayTitle(startTime)}(${handleDesc})`
+
+export const onSiteOptions: { value: OnSite; text: string }[] = [
+  { value: 'YES', text: '到达现场' },
+  { value: 'NO', text: '未到达现场' },
+]
+export const resultOptions: { value: EvaluationCode; text: string }[] = [
+  { value: 'GOOD', text: '好' },
+  { value: 'MEDIUM', text: '中' },
+  { value: 'POOR', text: '差' },
+]

@@ -1,0 +1,36 @@
+const WIDTH = 1005
+const HEIGHT = 1350
+
+const load = (url: string) =>
+  new Promise<HTMLImageElement>((resolve, reject) => {
+    const picture = new Image()
+    picture.onload = () => resolve(picture)
+    picture.onerror = reject
+    picture.src = url
+  })
+
+/** The poster as a picture that can be sent and printed. */
+export async function drawPoster(title: string, code: string) {
+  const board = Object.assign(document.createElement('canvas'), { width: WIDTH, height: HEIGHT })
+  const pen = board.getContext('2d')!
+  pen.fillStyle = '#0050B3'
+  pen.fillRect(0, 0, WIDTH, HEIGHT)
+  pen.textAlign = 'center'
+
+  function write(text: string, size: number, y: number) {
+    pen.font = `600 ${size}px sans-serif`
+    pen.fillText(text, WIDTH / 2, y, WIDTH * 0.8)
+  }
+  pen.fillStyle = '#fff'
+  write('志愿活动二维码', 68, 110)
+  write('扫码签到', 39, 195)
+  pen.fillRect(WIDTH * 0.08, 270, WIDTH * 0.84, 915)
+  const size = 520
+  pen.drawImage(await load(code), (WIDTH - size) / 2, 340, size, size)
+
+  pen.fillStyle = '#1B2733'
+  // A line holds thirteen characters.
+  const lines = title.match(/[\s\S]{1,13}/g) ?? []
+  lines.slice(0, 3).forEach((line, index) => write(line, 56, 960 + index * 76))
+  return board.toDataURL('image/png')
+}

@@ -1,0 +1,39 @@
+import { dataOf } from '@/backend/envelope'
+import { storage } from '@/kit/storage'
+import { useReading } from '@/ui/useReading'
+import { activityManageApi } from './api'
+import type { ActivityParticipant, VolunteerActivity } from './records'
+
+export interface ReadActivity {
+  activity: VolunteerActivity
+  /** Who has signed up, who came, and who wrote something. */
+  joined: ActivityParticipant[]
+  present: ActivityParticipant[]
+  told: ActivityParticipant[]
+}
+
+const rowsOf = async (reply: Parameters<typeof dataOf<{ content: ActivityParticipant[] }>>[0]) =>
+  (await dataOf(reply))?.content ?? []
+
+/** An activity with those who take part in it. */
+export const useActivity = (id: string, on: 'first' | 'show' = 'first') =>
+  useReading(
+    async () => {
+      const activitiesId = id
+      const [{ data: activity, ...reply }, joined, present, told] = await Promise.all([
+        activityManageApi.viewActivitiyDetail({ id }),
+        rowsOf(activityManageApi.getActivitiesDetailAll({ activitiesId })),
+        rowsOf(activityManageApi.getActivitiesDetailAll({ activitiesId, inputCheckIn: 0 })),
+        rowsOf(activityManageApi.getActivitiesContentAll({ activitiesId })),
+      ])
+      return { ...reply, data: { activity, joined, present, told } as ReadActivity }
+    },
+    { on },
+  )
+
+/** Whether somebody among them is the user: two may share a number. */
+export const isAmong = (people: ActivityParticipant[]) =>
+  people.some(
+    ({ volunteerMobile, volunteerName }) =>
+      volunteerMobile === storage.get('account') && volunteerName === storage.get('username'),
+  )

@@ -1,0 +1,72 @@
+import { screen, waitFor } from '@testing-library/vue'
+import { expect, test } from 'vitest'
+import { scanner } from '@/kit/scanner'
+import { as, startWorld, trouble } from '@test/app'
+import { tap, write } from '@test/hands'
+import { timeText } from '@sandbox/machinery/world'
+import { userByAccount, userByRole } from '@sandbox/prefecture/users'
+import { activities, participations, volunteers } from '@sandbox/volunteers/records'
+import { volunteerApi } from './api'
+import { activityOf, signInCode } from './signInCode'
+
+const PAGES = '/grassrootsGovernance/volunteersManage'
+
+test('an activity is approved, fills up, is attended and summed up', async () => {
+  const world = startWorld()
+  const centre = userByRole(world, 'xiangjizongzhizhongxin_06')
+  const [first, second] = ['13800050001', '13800050002'].map((account) => userByAccount(world, account)!)
+  const activity = activities(world).find(
+    ({ orgId, confirmStatus }) => orgId === centre.current.orgId && confirmStatus === 0,
+  )!
+  const { id } = activity
+  activity.peopleCount = 1
+
+  as(world, centre).open(`${PAGES}/activityExamine/examineModel?id=${id}`)
+  await tap('审批通过')
+  await screen.findAllByText('请填写审批通过意见！')
+  await write('请填写审批意见', '同意')
+  await tap('审批通过')
+  await waitFor(() => expect(activity).toMatchObject({ confirmStatus: 1, activitiesStatus: 1 }))
+
+  as(world, first!).open(`${PAGES}/activity/signUp?id=${id}`)
+  trouble(world, volunteerApi.isVolunteer, { refuse: '服务繁忙' })
+  await tap('立即报名')
+  await screen.findByText('服务繁忙')
+  await tap('立即报名')
+  await screen.findByText('报名成功！')
+
+  as(world, second!).open(`${PAGES}/activity/signUp?id=${id}`)
+  await screen.findByText('当前活动人数已经足够，去参加其它的志愿活动吧！')
+
+  activity.checkInTimeStart = timeText(world.now() - 1000)
+  as(world, first!).open(`${PAGES}/activity/myActivityDetail?id=${id}`)
+  await tap('活动签到')
+  await tap('知道了')
+  await waitFor(() => expect(scanner.answer).toBeTruthy())
+  scanner.answer!(signInCode(id))
+  await tap('填写参与情况')
+  await write('想说点什么呢...........', '巡逻两小时')
+  await tap('确定')
+  await waitFor(() =>
+    expect(participations(world).find(({ activityId }) => activityId === id)).toMatchObject({
+      volunteerName: first!.name,
+      content: '巡逻两小时',
+    }),
+  )
+})
+
+test('who is no volunteer is told how to become one', async () => {
+  const world = startWorld()
+  const user = userByAccount(world, '13800050001')!
+  volunteers(world).delete(user.idCard)
+  const open = activities(world).find(({ activitiesStatus }) => activitiesStatus === 1)!
+  as(world, user).open(`${PAGES}/activity/signUp?id=${open.id}`)
+  await tap('立即报名')
+  await screen.findByText(/您还未成为平安志愿者/)
+})
+
+test.each([
+  ['https://elsewhere.example/?type=volunteerActivity&keyId=a%2Fb', 'a/b'],
+  ['https://elsewhere.example/?type=VolunteerActivity&keyId=7', undefined],
+  ['jczlUuid?7', undefined],
+])('the code %s names the activity %s', (text, id) => expect(activityOf(text)).toBe(id))

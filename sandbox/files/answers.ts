@@ -14,7 +14,7 @@ const answerWith = (file: StoredFile | undefined) =>
     ? new Response(file.body, { headers: { 'Content-Type': file.type } })
     : new Response('not found', { status: 404 })
 
-const answered: FileStoreName[] = ['governance', 'worker', 'workVideo', 'tobacco', 'border']
+const answered: FileStoreName[] = ['governance', 'worker', 'published', 'workVideo', 'tobacco', 'border']
 
 export default [
   ...answered.flatMap((name) => {

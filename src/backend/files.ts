@@ -31,6 +31,13 @@ export const fileStores = {
     download: '/register-server/api/wechat/v1/file-record/download/',
     id: 'fileId',
   },
+  /** What the back office publishes for the staff. */
+  published: {
+    flag: 'worker',
+    upload: '/back-stage-server/api/wechat/v1/file-record',
+    download: '/back-stage-server/api/wechat/v1/file-record/download/',
+    id: 'fileId',
+  },
   /** Videos of work reports; they are read through the worker store. */
   workVideo: {
     flag: 'worker',

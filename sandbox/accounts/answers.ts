@@ -11,6 +11,7 @@ import { userByAccount, users, type User } from '../prefecture/users'
 import type { World } from '../machinery/world'
 import { admit, desk, givePass, grant, messagingToken, MINUTE, take, takePass, TOKEN_LIFE } from './desk'
 import { demoPages } from './demoPages'
+import { noteSignIn } from './signIns'
 
 const tokenFor = (backend: string, world: World, { id: userId }: User) =>
   createToken({ for: backend, userId, end: world.now() + TOKEN_LIFE * 1000 })
@@ -18,10 +19,11 @@ const tokenFor = (backend: string, world: World, { id: userId }: User) =>
 const deciphered = (text: string) => loginDecrypt(Buffer.from(text, 'base64').toString())
 
 /** Signs on with a ticket of the worker backend, and tells the user who he is now. */
-function signOn({ token }: { token: string }, { world }: Who) {
+function signOn({ token }: { token: string }, { world, request }: Who) {
   const user = users(world).get(takePass(world, 'CENTERMATERIALIZATION', token).userId)!
   const expand = identityOf(world, user)
   desk(world).told.set(user.id, JSON.stringify(expand))
+  noteSignIn(world, user, request.headers.get('user-agent') ?? '')
   return { access_token: tokenFor('JCZL', world, user), expand }
 }
 

@@ -130,11 +130,11 @@ export class Counter<Row extends object> {
   }
   /** Hours, days, weeks … from the one of a moment to the one of another. */
   course(unit: Unit, from: dayjs.ConfigType, until: dayjs.ConfigType = this.world.now()) {
-    const found: { name: string; found: Counter<Row> }[] = []
+    const found: { name: string; from: string; found: Counter<Row> }[] = []
     // Nothing is known of what is still to come.
     const end = dayjs(Math.min(dayjs(until).valueOf(), this.world.now()))
     for (let at = startOf(dayjs(from), unit); !at.isAfter(end); at = at.add(1, unit))
-      found.push({ name: at.format(labels[unit]), found: this.span(at, unit) })
+      found.push({ name: at.format(labels[unit]), from: timeText(at.valueOf()), found: this.span(at, unit) })
     return found
   }
   /** The hours of a day, or the days of a week or a month: of the present one, or of an earlier one. */
@@ -142,9 +142,12 @@ export class Counter<Row extends object> {
     const first = startOf(dayjs(this.world.now()), unit).subtract(before, unit)
     return this.course(unit === 'day' ? 'hour' : 'day', first, first.add(1, unit).subtract(1, 'second'))
   }
-  /** The last months, the present one at the end. */
+  /** The last days, weeks, months …, the present one at the end. */
+  last(count: number, unit: Unit) {
+    return this.course(unit, dayjs(this.world.now()).subtract(count - 1, unit))
+  }
   months(count: number) {
-    return this.course('month', dayjs(this.world.now()).subtract(count - 1, 'month'))
+    return this.last(count, 'month')
   }
 
   /** All, and how many of them today brought. */

@@ -8,7 +8,7 @@ export interface Series {
   name: string
   values: (number | string)[]
   color?: string
-  /** A line with an axis of its own at the right, for instance a rate in percent. */
+  /** A line with an axis of its own at the right; above columns it is a rate in percent. */
   right?: { unit?: string }
 }
 export type ChartData =

@@ -48,7 +48,10 @@ const pie = (slices: Slice[]) => ({
   },
 })
 
-function axes({ kind, labels, series }: Exclude<ChartData, { kind: 'pie' }>): EChartsCoreOption {
+function axes(
+  { kind, labels, series }: Exclude<ChartData, { kind: 'pie' }>,
+  width: number,
+): EChartsCoreOption {
   const lies = kind === 'bars'
   const isLine = (one: Series) => Boolean(one.right) || kind === 'lines' || kind === 'area'
   const stacked = series.filter((one) => !isLine(one))
@@ -73,17 +76,32 @@ function axes({ kind, labels, series }: Exclude<ChartData, { kind: 'pie' }>): EC
     axisLabel: { show: !lies, color: mist, fontSize: 11 },
     splitLine: { lineStyle: { color: line, type: 'dashed' } },
   }
+  // A rate runs above the columns.
+  const isAbove = right && stacked.length > 0
   const rate = {
     ...values,
+    ...(isAbove && { min: -150, max: 100, interval: 50 }),
     splitLine: { show: false },
-    axisLabel: { formatter: `{value}${right?.unit ?? ''}` },
+    axisLabel: {
+      color: mist,
+      fontSize: 11,
+      formatter: (value: number) => (isAbove && value < 0 ? '' : `${value}${right?.unit ?? ''}`),
+    },
   }
+  const left = isAbove
+    ? {
+        ...values,
+        max: Math.ceil(Math.max(...sums, 1) * 1.8),
+        axisLabel: { ...values.axisLabel, showMaxLabel: false },
+      }
+    : values
+  const legendWidth = series.reduce((sum, { name }) => sum + name.length * 12 + 30, 0)
   return {
     grid: {
       left: 4,
       right: lies ? 36 : 8,
       top: 24,
-      bottom: series.length > 1 ? 30 : 4,
+      bottom: series.length > 1 ? 12 + 18 * Math.ceil(legendWidth / width) : 4,
       outerBoundsMode: 'same',
       outerBoundsContain: 'axisLabel',
     },
@@ -96,7 +114,7 @@ function axes({ kind, labels, series }: Exclude<ChartData, { kind: 'pie' }>): EC
     },
     tooltip: { trigger: 'axis', confine: true, axisPointer: { type: stacked.length ? 'shadow' : 'line' } },
     xAxis: lies ? values : names,
-    yAxis: lies ? names : right ? [values, rate] : values,
+    yAxis: lies ? names : right ? [left, rate] : values,
     series: [
       ...series.map((one) => ({
         name: one.name,
@@ -105,7 +123,7 @@ function axes({ kind, labels, series }: Exclude<ChartData, { kind: 'pie' }>): EC
         ...(isLine(one)
           ? {
               type: 'line',
-              smooth: true,
+              smooth: !stacked.length,
               smoothMonotone: 'x',
               showSymbol: labels.length < 14 || one.values.length < 2,
               yAxisIndex: one.right ? 1 : 0,
@@ -143,7 +161,7 @@ export function createChart(box: HTMLElement) {
   fit.observe(box)
   return {
     draw(data: ChartData) {
-      const option = data.kind === 'pie' ? pie(data.slices) : axes(data)
+      const option = data.kind === 'pie' ? pie(data.slices) : axes(data, chart.getWidth())
       chart.setOption({ animation: false, color: colours, ...option }, { notMerge: true })
     },
     close() {

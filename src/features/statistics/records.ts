@@ -130,6 +130,8 @@ export interface TypeCountItem {
   name: string
   ct: number | string
 }
+/** The same as places in a ranking. */
+export const asRanked = (types: TypeCountItem[]) => types.map(({ name, ct }) => ({ name, value: ct }))
 /** A line by its labels and, parallel to them, its values. */
 export interface Course {
   xAxis: string[]

@@ -1,4 +1,5 @@
 import { defineRoutes } from '@/kit/pages'
+import { rankingPage } from './rankings/rankings'
 import { regionTable } from './tables/tables'
 
 const routes = defineRoutes({
@@ -11,6 +12,19 @@ const routes = defineRoutes({
     title: '矛盾纠纷数据实时统计',
     watermark: true,
     page: () => import('./disputes/DisputesIndex.vue'),
+  },
+  '/grassrootsGovernance/statistical/disSortStatistic': {
+    title: '矛盾纠纷数据实时统计',
+    page: rankingPage('mdjfReport', 'mdjfType'),
+  },
+  '/grassrootsGovernance/statistical/eventStatistic': {
+    title: '案事件数据实时统计',
+    watermark: true,
+    page: () => import('./events/EventReportIndexRef.vue'),
+  },
+  '/grassrootsGovernance/statistical/eventSortStatistic': {
+    title: '案事件数据实时统计',
+    page: rankingPage('asjReport', 'asjType'),
   },
 
   '/OnlyView/orgIndex': { title: '单位建设情况', page: regionTable('orgIndex') },

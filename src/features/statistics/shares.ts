@@ -1,6 +1,6 @@
 import { tierOf } from '@/backend/me'
 import type { ChartData } from '@/ui/chart'
-import type { RegionCount } from './records'
+import type { RegionCount, TypeCountItem } from './records'
 
 const ownLevel = { prefecture: '州本级', county: '县本级', township: '本级' }
 
@@ -24,3 +24,18 @@ export function shareOfRegions<Row extends RegionCount>(
         series: [{ name, values: named.map(({ value }) => value) }],
       }
 }
+
+/** The types of each region on one another, by default all that there are. */
+export const typesByRegion = (
+  regions: { name: string; types: TypeCountItem[] }[],
+  names = [
+    ...new Set(regions.flatMap(({ types }) => types.filter(({ ct }) => Number(ct)).map(({ name }) => name))),
+  ],
+): ChartData => ({
+  kind: 'columns',
+  labels: regions.map(({ name }) => name),
+  series: names.map((name) => ({
+    name,
+    values: regions.map(({ types }) => types.find((type) => type.name === name)?.ct ?? 0),
+  })),
+})

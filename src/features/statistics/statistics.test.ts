@@ -11,22 +11,28 @@ const card = async (title: string) => {
   return within(heading.closest('section')!)
 }
 
+/** Each tab with the cards whose first number leads to a list, and what that list says of its length. */
+const counted = {
+  矛盾纠纷: {
+    cards: ['矛盾纠纷', '类型分布', '乡镇报送情况', '行业部门报送情况'],
+    list: /矛盾纠纷(\d+)条。$/,
+  },
+  案事件: { cards: ['案事件', '案事件录入数量环比', '乡镇报送情况', '案事件类型'], list: /案事件(\d+)条。$/ },
+}
 test.each(['zhoujizongzhizhongxin_01', 'xianshizongzhizhongxin_01', 'xiangjizongzhizhongxin_01'])(
-  'every figure on disputes that %s taps is as long as its list',
+  'every figure that %s taps is as long as its list',
   async (role) => {
     openApp(CENTRE, role)
-    const titles = [
-      '矛盾纠纷',
-      '类型分布',
-      '行业部门报送情况',
-      ...(role.startsWith('xiangji') ? [] : ['乡镇报送情况']),
-    ]
-    for (const title of titles) {
-      const figure = (await (await card(title)).findAllByRole('button', { name: /\d/ }))[0]!
-      const count = figure.querySelector('b')!.textContent!.match(/\d+/)![0]
-      await fireEvent.click(figure)
-      await screen.findByText(new RegExp(`矛盾纠纷${count}条。$`))
-      await goBack()
+    for (const [tab, { cards, list }] of Object.entries(counted)) {
+      await fireEvent.click(await screen.findByRole('tab', { name: tab }))
+      for (const title of cards) {
+        if (title === '乡镇报送情况' && role.startsWith('xiangji')) continue
+        const figure = (await (await card(title)).findAllByRole('button', { name: /\d/ }))[0]!
+        const count = figure.querySelector('b')!.textContent!.match(/\d+/)![0]
+        await fireEvent.click(figure)
+        expect((await screen.findByText(list)).textContent).toMatch(new RegExp(`\\D${count}条。`))
+        await goBack()
+      }
     }
   },
 )

@@ -1,0 +1,48 @@
+import { commandCentreApi } from '@/features/statistics/api'
+import { signIns, type Client } from '../accounts/signIns'
+import { killings } from '../cases/rows'
+import { industryPlaces } from '../grids/industry'
+import { Counter } from '../machinery/counter'
+import { play } from '../machinery/play'
+import type { World } from '../machinery/world'
+import houses from '../migrants/rows'
+
+const places = (world: World) =>
+  new Counter(world, industryPlaces(world), { grid: 'gridId', time: 'createdDate', type: ({ type }) => type })
+
+export default play(commandCentreApi, {
+  /** Who signed in several times on a day counts once. */
+  querySystemUserLoginStatus: (_, { world, org }) =>
+    new Counter(world, signIns(world), { time: 'time', type: ({ client }) => client })
+      .in(org.regionCode)
+      .last(7, 'day')
+      .map(({ from, found }) => {
+        const people = (client: Client) => new Set(found.ofType(client).rows.map(({ userId }) => userId)).size
+        return {
+          vis_time: from.slice(0, 10),
+          cnt_andriod: people('cnt_andriod'),
+          cnt_ios: people('cnt_ios'),
+          cnt_desktop: people('cnt_desktop'),
+          cnt_miniapp: people('cnt_miniapp'),
+        }
+      }),
+  queryHomicideCaseData({ regionCode }, { world }) {
+    const years = killings.count(world).in(regionCode).last(5, 'year')
+    return { xAxis: years.map(({ name }) => name), series: years.map(({ found }) => found.total) }
+  },
+  queryIndustryPlaceArea({ regionCode }, { world }) {
+    const [rented, others] = [houses.count(world), places(world)].map((all) => all.places(regionCode))
+    const below = rented!.filter(({ levelType }) => !levelType)
+    return {
+      czf: below.map(({ regionName, found }) => ({ name: regionName, czf: found.total })),
+      hycs: below.map(({ region }) => ({
+        hycs: others!.find((place) => place.region === region)?.found.total ?? 0,
+      })),
+    }
+  },
+  queryIndustryPlaceResident({ regionCode }, { world }) {
+    const here = places(world).in(regionCode)
+    const types = [...new Set(here.rows.map(({ type }) => type))]
+    return { data: types.map((name) => ({ name, ct: here.ofType(name).total })) }
+  },
+})

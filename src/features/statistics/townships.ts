@@ -1,0 +1,37 @@
+import type { ReplyEnvelope } from '@/backend/envelope'
+import { me, tierOf } from '@/backend/me'
+import { regionPath, regionTree } from '@/backend/regions'
+
+type Load<Data> = (asked: { regionCode: string }) => Promise<ReplyEnvelope<Data>>
+
+/** Asks for each county of the prefecture. Side by side their figures say something only when all of them came. */
+export const ofCounties =
+  <Data>(load: Load<Data>) =>
+  async (regionCode = me.regionCode): Promise<ReplyEnvelope<{ name: string; data: NonNullable<Data> }[]>> => {
+    const counties = regionPath(await regionTree(), regionCode).at(-1)?.children ?? []
+    const replies = await Promise.all(counties.map(({ id }) => load({ regionCode: id })))
+    const failed = replies.find(({ code, data }) => code !== 0 || !data)
+    const { code, desc } = failed ?? { code: 0, desc: '' }
+    return {
+      code,
+      desc,
+      data: replies.map(({ data }, index) => ({ name: counties[index]!.name, data: data! })),
+    }
+  }
+
+/**
+ * The townships of a region, those with most records first. Backends rank them county by county; the prefecture joins
+ * what they answer.
+ */
+export const rankTownships =
+  <Row extends { value: number | string }>(load: Load<Row[]>) =>
+  async (regionCode: string): Promise<ReplyEnvelope<Row[] | undefined>> => {
+    const sorted = (rows: Row[] | undefined) =>
+      rows?.sort((one, other) => Number(other.value) - Number(one.value))
+    if (tierOf(regionCode) !== 'prefecture') {
+      const reply = await load({ regionCode })
+      return { ...reply, data: sorted(reply.data) }
+    }
+    const reply = await ofCounties(load)(regionCode)
+    return { ...reply, data: sorted(reply.data.flatMap(({ data }) => data)) }
+  }

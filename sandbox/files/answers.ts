@@ -1,6 +1,6 @@
-import { fileStores, type FileStoreName } from '@/backend/files'
+import { fileStores, signatureOf, type FileStoreName } from '@/backend/files'
 import { fileRecordApi } from '@/backend/fileApi'
-import { play, playPath, refuse } from '../machinery/play'
+import { play, playPath, refuse, type Who } from '../machinery/play'
 import { drawPortrait } from './drawings'
 import { digestOf, findFile, storeFile, type StoredFile } from './store'
 
@@ -16,6 +16,12 @@ const answerWith = (file: StoredFile | undefined) =>
 
 const answered: FileStoreName[] = ['governance', 'worker', 'published', 'workVideo', 'tobacco', 'border']
 
+/** Signed addresses hold for a day, since phones' clocks differ. */
+async function checkSignature({ signature, time }: Record<string, string>, { world }: Who) {
+  const isFresh = Math.abs(world.now() - Number(time)) < 86_400_000
+  if (!isFresh || signature !== (await signatureOf(time!))) refuse('签名无效')
+}
+
 export default [
   ...answered.flatMap((name) => {
     const { flag, upload, download, id } = fileStores[name]
@@ -28,6 +34,17 @@ export default [
     // Videos of work reports are read like all files of their backend.
     return name === 'workVideo' ? [storing] : [storing, reading]
   }),
+
+  ...[
+    playPath('loginSYZL', 'POST', fileStores.tobaccoOpen.upload, async (request, signed, who) => {
+      await checkSignature(signed, who)
+      return { id: await storeFile(who.world, await sentFile(request)) }
+    }),
+    playPath('loginSYZL', 'GET', fileStores.tobaccoOpen.download, async (_, signed, who) => {
+      await checkSignature(signed, who)
+      return answerWith(findFile(who.world, signed.fileId!))
+    }),
+  ].map((open) => ({ ...open, flag: 'publish' as const })),
 
   // Every registered resident has a photo.
   playPath('loginJCZL', 'GET', '/lumo/rw/download/:photoId', (_, { photoId }) =>

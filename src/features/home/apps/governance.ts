@@ -128,7 +128,7 @@ const sections: Section[] = [
       帮扶对象动态调整审批: only(town(3, 6)),
       帮扶对象管理: only(outreach),
       帮扶管理: only(outreach),
-      帮扶对象预警管理: only(prefecture(5), county(2, 3, 4), town(1, 2, 3, 4), outreach),
+      帮扶对象预警管理: only(prefecture(5), county(1, 2, 3, 4), town(1, 2, 3, 4), outreach),
       离开辖区帮扶对象预警: only(town(6)),
       挂钩帮扶对象开展帮扶: helping,
       挂钩帮扶对象预警: helping,

@@ -236,8 +236,8 @@ const gradingAnswers = [
       const { world, user, org } = who
       const { id, verifyStatus, verifyContent, gridId, gridName, region, regionCode } = sent
       const person = pushedOf(world, id)
-      if (playsRole(user.current.roleId, 'prefectureSecretary') || !liesIn(person.regionCode, org.regionCode))
-        refuse('您没有研判该人员的权限')
+      const isCentre = org.properties <= 3 && !playsRole(user.current.roleId, 'prefectureSecretary')
+      if (!isCentre || !liesIn(person.regionCode, org.regionCode)) refuse('您没有研判该人员的权限')
       if (!verifyContent || !['YES', 'NO'].includes(verifyStatus)) refuse('请填写必填内容')
       if (verifyStatus === 'YES') {
         const level = helpLevels[2]

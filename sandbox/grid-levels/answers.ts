@@ -83,6 +83,8 @@ const turnAnswers = play(gridApi, {
     const level = levelOf(org)
     if (!['township', 'village'].includes(level) || !inAreaOf(world, org, [grid], 'id').length)
       refuse('您没有申请调整该网格的权限')
+    if (level === 'village' && !['cun_role1', 'cun_role9'].includes(user.current.roleId))
+      refuse('调整由村支书发起')
     const open = gridTurns(world).find((turn) => turn.bizId === bizId && turn.status === 1)
     if (open) refuse(`该网格已有调整申请，正在${open.currFlowBizCodeDesc}`)
     if (level === 'village') refuseEarly(world, grid, Number(gridType))

@@ -38,8 +38,8 @@ export default [
     addMainTask({ receiveTypeList, receiveVOList, ...told }, who) {
       const { world } = who
       const kinds = receiveTypeList.split(',')
-      const persons = (responsible(world).get(told.gridId) ?? []).filter(({ targetUserSort }) =>
-        kinds.includes(String(targetUserSort)),
+      const persons = (responsible(world).get(told.gridId) ?? []).filter((_, index) =>
+        kinds.includes(String(index + 1)),
       )
       const receivers: GroupDefenseReceiver[] = persons.map((person) => ({
         orgId: person.targetOrgId,
@@ -49,7 +49,8 @@ export default [
       }))
       if (kinds.includes('99')) receivers.push(...receiveVOList)
       const all = defences(world)
-      const called = call(world, `defence-${world.now()}-${all.length}`, told, receivers)
+      const title = told.title || `${told.gridName}${told.jobItemName}`
+      const called = call(world, `defence-${world.now()}-${all.length}`, { ...told, title }, receivers)
       for (const part of called.parts) flow.start(who, part, holder(part))
       all.push(called)
       return null

@@ -1,4 +1,5 @@
 import type { NewUser, SystemUser, UserDetail } from '@/backend/records'
+import { IdCard } from '@/ui/idCard'
 import { organisations } from '../prefecture/organisations'
 import { refuse } from '../machinery/play'
 import { roleOf, userByAccount, users, type User } from '../prefecture/users'
@@ -51,6 +52,12 @@ export function profileOf(world: World, user: User): UserDetail {
   const { organization, roles } = personOf(world, user)
   return {
     name: user.name,
+    account: user.account,
+    idCard: user.idCard,
+    birthday: IdCard(user.idCard, 1),
+    gender: IdCard(user.idCard, 2),
+    nation: '汉族',
+    avatarUrl: user.face ?? '',
     roles,
     organization,
     orgSet: user.posts.map(({ orgId }) => organisations(world).get(orgId)!),

@@ -61,7 +61,7 @@ export function edit(world: World, dispute: Dispute, draft: DisputeDraft) {
   Object.assign(dispute, row)
 }
 
-function add({ world, user, org }: Who, draft: DisputeDraft) {
+function add({ world, user, org }: Who, draft: DisputeDraft, source = '网格排查') {
   const { row, details } = read(world, draft)
   const number = disputes(world).length + 1
   const registDate = timeText(world.now())
@@ -80,12 +80,19 @@ function add({ world, user, org }: Who, draft: DisputeDraft) {
   })
   addDispute(world, dispute, {
     ...details,
-    sourceType: '1',
-    sourceTypeDesc: '网格排查',
+    sourceType: source === '网格排查' ? '1' : '0',
+    sourceTypeDesc: source,
     publicName: '',
     publicMobile: '',
   })
   return dispute
+}
+
+/** A complaint of the public becomes a dispute that waits at the centre of the township. */
+export function takeOver(who: Who, draft: DisputeDraft) {
+  const dispute = add(who, { ...draft, id: '' }, '群众诉求')
+  flow.start(who, dispute, { note: draft.failureResolveCause }, 'townTriage')
+  return dispute.id
 }
 
 /** Takes a dispute in: saved with a mediation, archived with its agreement, or reported up. */

@@ -32,7 +32,8 @@ const stored = defineRecords('gradings', (world, random) =>
         verifyDate: timeText(world.now() - random.int(1, 4) * DAY),
         grid,
         verifyGridType: random.int(1, 2),
-        persons,
+        // The village's secretary rates the work besides.
+        persons: [...persons, { ...persons[1]!, targetUserSort: 4, targetUserSortDesc: '网格整治评估员' }],
       },
     ]
   }),

@@ -3,6 +3,7 @@ import { uniTodoApi, homeFocusDataApi, toDoReminderApi } from '@/features/home/a
 import type { FocusFigures } from '@/features/home/records'
 import { todoKinds } from '@/features/home/todoKinds'
 import { pendingActivities } from '../volunteers/answers'
+import { openConsultations } from '../law-outreach/answers'
 import { mailroom } from '../office/mailroom'
 import { play, type Who } from '../machinery/play'
 import { domains } from '../machinery/domains'
@@ -29,7 +30,7 @@ export default [
         .received(who)
         .filter(({ signedStatus }) => signedStatus).length,
       taskSub: waiting(who, 'SHANGJI_JIAOBAN'),
-      adviceRecordCount: waiting(who, 'adviceRecordCount'),
+      adviceRecordCount: openConsultations(who).length,
     }),
     otherPageToDoNo: (_, who) => ({
       gridDynamicTurn: waiting(who, 'WG_DTTZ'),

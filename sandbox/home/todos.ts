@@ -4,16 +4,12 @@ import { todoKinds } from '@/features/home/todoKinds'
 import type { Flow } from '../machinery/flow'
 import type { Who } from '../machinery/play'
 import { defineRecords, timeText, type World } from '../machinery/world'
-import { inventTodos } from './invented'
-
-/** Kinds of the to-do list, and advice, which is only counted. */
-export type WaitingCode = TodoCode | 'adviceRecordCount'
 
 /** Who sees an item: one user, whoever acts in a role of an organisation, or everybody there. */
 export type Receiver = { userId: string } | { orgId: string; roleId?: string }
 
 export interface Todo extends Omit<UniTodoItem, 'bizCodeName'> {
-  bizCode: WaitingCode
+  bizCode: TodoCode
   receiver: Receiver
 }
 
@@ -22,11 +18,8 @@ const flows = Object.values(
   import.meta.glob<Flow | Flow[]>(['../*/flow.ts', '!../machinery/*'], { eager: true, import: 'default' }),
 ).flat()
 
-/** Work of domains that have no flow yet. */
-const todos = defineRecords(
-  'todos',
-  (world, random) => new Map(inventTodos(world, random).map((item) => [item.id, item])),
-)
+/** What waits without a flow. */
+const todos = defineRecords('todos', () => new Map<string, Todo>())
 
 /** Gives somebody something to do, without a flow. */
 export const addTodo = (world: World, item: Omit<Todo, 'createdDate'>) =>

@@ -466,7 +466,7 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
       feature === 'notice'
         ? (['notice', 0, '告知'] as const)
         : feature === 'stage'
-          ? (['stage', 0, '主办'] as const)
+          ? (['stage', 0, '处置'] as const)
           : isGiver(step)
             ? (['finish', 2, '任务跟踪'] as const)
             : (['task', 3, '任务办理'] as const)

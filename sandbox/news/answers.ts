@@ -1,11 +1,11 @@
-import { authorityReleaseApi, newsApi, REPORTS_PDF, workReportApi } from '@/features/news/api'
+import { authorityReleaseApi, helpManualApi, newsApi, REPORTS_PDF, workReportApi } from '@/features/news/api'
 import { categoryOf, reportCategories, type WorkReportQuery } from '@/features/news/records'
 import { pdf } from '../files/documents'
 import { Counter } from '../machinery/counter'
 import { paged, play, playPath, refuse, type Who } from '../machinery/play'
 import { timeText, type World } from '../machinery/world'
 import { allRegions, liesIn } from '../prefecture/regions'
-import { articles, assemblyFiles, type Article } from './articles'
+import { articles, assemblyFiles, manuals, type Article } from './articles'
 import { authorOf, workForms, workReports, type StoredReport } from './reports'
 
 const findReport = (world: World, id: string) =>
@@ -196,6 +196,20 @@ export default [
       ),
     viewAssemblyFileDetail: ({ id }, { world }) =>
       assemblyFiles(world).find((file) => file.id === id) ?? refuse('该文件已撤回'),
+  }),
+  ...play(helpManualApi, {
+    queryListNoContent: ({ page, limit, title = '' }, { world }) =>
+      paged(
+        manuals(world)
+          .filter((manual) => manual.title.includes(title))
+          .map(({ id, title: name, publishTime }) => ({ id, title: name, publishTime })),
+        { page, limit },
+      ),
+    viewDetail({ id }, { world }) {
+      const manual = manuals(world).find((one) => one.id === id) ?? refuse('该文章已撤回')
+      manual.viewNum++
+      return manual
+    },
   }),
   ...play(authorityReleaseApi, { viewDetail: ({ id }, { world }) => read(world, id) }),
 ]

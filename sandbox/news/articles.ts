@@ -63,3 +63,16 @@ export const assemblyFiles = defineRecords('assembly-files', (world) =>
     }),
   ),
 )
+
+export const manuals = defineRecords('manuals', (world) =>
+  ['如何上报案事件', '如何登记矛盾纠纷', '如何切换单位', '忘记密码怎么办', '没有信号时怎么办'].map(
+    (title, index) => ({
+      id: `manual-${index + 1}`,
+      title,
+      publishOrgName: '州综治中心',
+      publishTime: timeText(world.now() - index * 9 * 86_400_000),
+      content: `<h3>${title}</h3><p>打开首页，点击对应的图标，按提示逐项填写后提交即可。填写到一半时关闭应用，内容也不会丢失。</p>`,
+      viewNum: 20 + index,
+    }),
+  ),
+)

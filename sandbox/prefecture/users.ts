@@ -191,6 +191,7 @@ const specials: Record<string, [string, User['posts'], Partial<User>?]> = {
     [policeStation('chengyuandanwei_03')],
     { borderRoles: ['staff_01', 'town_admin'] },
   ],
+  13800070011: ['松岭县烟草专卖局 单位负责人', [tobacco('chengyuandanwei_01')]],
   13800070012: [
     '松岭县司法局 另一位律师',
     [justice('chengyuandanwei_03')],

@@ -1,6 +1,18 @@
-import type { TobaccoEventReport } from '@/features/tobacco/records'
-import { regionTree } from '../prefecture/regions'
-import { defineRecords, timeText } from '../machinery/world'
+import type {
+  NewTobaccoReport,
+  SentFile,
+  TobaccoDudaoRecord,
+  TobaccoEventReport,
+} from '@/features/tobacco/records'
+import type { Random } from '../machinery/random'
+import { defineRecords, timeText, type World } from '../machinery/world'
+import { somePictures } from '../files/store'
+import { organisations } from '../prefecture/organisations'
+import { allRegions } from '../prefecture/regions'
+import { colleagues, users, type User } from '../prefecture/users'
+import { act, asRead, bureauOf, dueIn, firstStep, PREFECTURE_BUREAU, tell, type Handled } from './handling'
+
+const HOUR = 3_600_000
 
 const categories = [
   ['01', '咨询', ['新办烟草证需要哪些材料', '许可证到期如何延续', '经营地址变更怎么办理']],
@@ -8,38 +20,153 @@ const categories = [
   ['03', '举报', ['学校门口便利店向未成年人售卖香烟', '有人无证销售卷烟', '集市上有疑似假烟']],
   ['04', '建议', ['建议增加乡镇送货频次', '建议开通微信订货']],
 ] as const
+const kinds = ['无证经营', '销售假烟', '销售走私烟', '非法运输烟草']
 
-/** What the public has reported to the tobacco bureaus over the past weeks. */
-export const tobaccoReports = defineRecords('tobacco-reports', (world, random) => {
-  const counties = regionTree(world).children
-  return Array.from({ length: 90 }, (_, index): TobaccoEventReport => {
+/** A new report, as its backend completes it. */
+export function take(world: World, user: User, id: string, sent: NewTobaccoReport): Handled {
+  const { videoFileList: _, audioFileList: __, otherFileList: ___, imageFileList, ...told } = sent
+  const report: Handled = {
+    ...told,
+    imageFileList: imageFileList.map(({ id: fileId, name: fileName }) => ({ fileId, fileName })),
+    id,
+    name: user.name,
+    mobile: user.account,
+    createdDate: timeText(world.now()),
+    delStatus: 0,
+    delStatusDesc: '待受理',
+    flowStatus: firstStep(sent),
+    flowStatusDesc: '',
+    reporterId: user.id,
+    handlers: [],
+    timeline: [],
+  }
+  report.flowStatusDesc = dueIn(report)!.waits
+  const org = organisations(world).get(user.current.orgId)!
+  report.timeline.push({
+    opTime: report.createdDate,
+    step: '填报',
+    opOrg: org.name,
+    op: user.name,
+    content: sent.content,
+    timelineFileList: null,
+  })
+  return report
+}
+
+/** Takes a report some steps further, one or two a day, until now or until somebody lets it lie. */
+function goOn(world: World, random: Random, report: Handled) {
+  let time = new Date(report.createdDate).getTime()
+  const staff = colleagues(world, bureauOf(report))
+  while (random.chance(0.85)) {
+    const due = dueIn(report)
+    time += random.int(9, 40) * HOUR
+    if (!due || time > world.now()) break
+    act({ ...world, now: () => time }, random.pick(staff), report, {
+      option: due.step !== '审核' && random.chance(0.12) ? 1 : 0,
+      content: due.usual,
+      huifuContent: report.replyContent || due.usual,
+    })
+  }
+  if (report.delStatus !== 3 || !['02', '03'].includes(report.bizCategoryCode) || random.chance(0.5)) return
+  rate({ ...world, now: () => time + HOUR }, report, random.pick(['满意', '基本满意']), '处理及时，感谢！')
+}
+
+export function rate(world: World, report: TobaccoEventReport, result: string, content: string) {
+  Object.assign(report, {
+    delStatus: 9,
+    delStatusDesc: '已评价',
+    pingJiaTime: timeText(world.now()),
+    pingJiaResult: result,
+    pingJiaContent: content,
+  })
+}
+
+type Urging = TobaccoDudaoRecord & { regionCode: string }
+
+/** The supervision centre urges a bureau to go on with a report. */
+export function urge(
+  world: World,
+  user: User,
+  report: Handled,
+  { content, files = [], id }: { content: string; files?: SentFile[]; id: string },
+): Urging {
+  const bureau = organisations(world).get(bureauOf(report))!
+  tell(world, user, report, { step: '督导', content, files: asRead(files) })
+  return {
+    id,
+    tobaccoEventReportId: report.id,
+    regionCode: report.regionCode,
+    bizCategoryCode: report.bizCategoryCode,
+    bizCategoryName: report.bizCategoryName,
+    typeDesc: report.delStatus === 0 ? '三天未受理' : '七天未办结',
+    dudaoUserName: user.name,
+    dudaoTime: timeText(world.now()),
+    content,
+    targetRecordList: colleagues(world, bureau.id).map((one) => ({
+      targetUserId: one.id,
+      targetOrgName: bureau.name,
+      targetUserName: one.name,
+    })),
+  }
+}
+
+const cases = defineRecords('tobacco-cases', (world, random) => {
+  const reports = inventReports(world, random)
+  const supervisor = colleagues(world, PREFECTURE_BUREAU).find(
+    ({ current }) => current.roleId === 'dckpzx_head',
+  )!
+  const late = reports.filter(
+    (report) => dueIn(report) && world.now() - new Date(report.createdDate).getTime() > 9 * 24 * HOUR,
+  )
+  const urgings = late.slice(0, 6).map((report, index) =>
+    urge({ ...world, now: () => world.now() - (index * 20 + 5) * HOUR }, supervisor, report, {
+      id: `urging-${index + 1}`,
+      content: '该件已超期，请尽快办理并回复群众。',
+    }),
+  )
+  return { reports, urgings }
+})
+/** What the public has reported to the tobacco bureaus over the past weeks, the newest first. */
+export const tobaccoReports = (world: World) => cases(world).reports
+/** What the supervision centre has urged, the newest first. */
+export const urgings = (world: World) => cases(world).urgings
+
+function inventReports(world: World, random: Random) {
+  const townships = [...allRegions(world).values()].filter(({ level }) => level === 3)
+  const people = [...users(world).values()].filter(({ current }) => /^(org|grid)-/.test(current.orgId))
+  const demo = people.find(({ current }) => current.roleId === 'wg_02')!
+  return Array.from({ length: 110 }, (_, index): Handled => {
     const [bizCategoryCode, bizCategoryName, contents] = random.pick(categories)
-    const done = random.chance(index / 60)
-    return {
-      id: `tobacco-${index + 1}`,
+    const user = index % 9 ? random.pick(people) : demo
+    const home = organisations(world).get(user.current.orgId)!
+    // Every third report is about the demo county.
+    const township = index % 3 ? random.pick(townships) : townships.find(({ id }) => id.startsWith('990821'))!
+    const village = random.pick(township.children)
+    const isAgainstBureau = bizCategoryCode > '01' && bizCategoryCode < '04' && random.chance(0.25)
+    const kind = isAgainstBureau ? 4 : random.int(0, 3)
+    const time = world.now() - (index * 6 + random.int(1, 5)) * HOUR
+    const report = take({ ...world, now: () => time }, user, `tobacco-${index + 1}`, {
+      title: `${user.name}涉烟信息填报`,
       bizCategoryCode,
       bizCategoryName,
+      reportTypeCode: bizCategoryCode === '03' ? `0${kind + 1}` : '',
+      reportTypeName: bizCategoryCode === '03' ? (kinds[kind] ?? '针对县(市)局的举报') : '',
+      isXsJbts: isAgainstBureau ? 0 : 1,
       content: random.pick(contents),
-      regionCode: random.pick(counties).id,
-      createdDate: timeText(world.now() - (index * 8 + random.int(1, 7)) * 3_600_000),
-      delStatus: done ? 3 : random.chance(0.5) ? 1 : 0,
-      flowStatus: done ? 0 : bizCategoryCode === '03' ? 21 : 31,
-      flowStatusDesc: done ? '已办结' : bizCategoryCode === '03' ? '待初核' : '待甄别',
-    }
+      region: village.name,
+      regionCode: village.id,
+      address: `${allRegions(world).get(township.pid)!.name}${township.name}${village.name}`,
+      coordinate: { lat: '', lng: '' },
+      mapType: 2,
+      anonymousStatus: 1,
+      orgId: home.id,
+      orgName: home.name,
+      imageFileList: random.chance(0.5) ? somePictures(random).map((id) => ({ id, name: `${id}.png` })) : [],
+      videoFileList: [],
+      audioFileList: [],
+      otherFileList: [],
+    })
+    goOn(world, random, report)
+    return report
   })
-})
-
-export const permits = defineRecords('permits', (world, random) =>
-  Array.from({ length: 14 }, (_, index) => ({
-    id: `permit-${index + 1}`,
-    regionCode: random.pick(regionTree(world).children).id,
-  })),
-)
-
-export const tobaccoNews = defineRecords('tobacco-news', (world, random) =>
-  Array.from({ length: 46 }, (_, index) => ({
-    id: `tobacco-news-${index + 1}`,
-    column: random.pick(['zcfg', 'yczx'] as const),
-    createdDate: timeText(world.now() - index * 30 * 3_600_000),
-  })),
-)
+}

@@ -12,6 +12,13 @@ import { startApp } from './lifecycle'
 import './keyboard'
 import './routes'
 
+// The first style sheet stands below the splash, which doesn't wait for it; those of the pages have to come after it.
+for (const link of document.body.querySelectorAll<HTMLLinkElement>('link[rel=stylesheet]')) {
+  const first = link.cloneNode() as HTMLLinkElement
+  first.onload = () => link.remove()
+  document.head.prepend(first)
+}
+
 renewTokensBy(renewals)
 // Without a session no page has anything to show.
 startPages()

@@ -1,7 +1,7 @@
 import { download, upload, type Transfer, type UploadOptions } from '@/kit/transfer'
 import { addressOf, authorization, backendOf, isReplaced, tokenReady, type Flag } from './client'
 import { RequestFailed, type ReplyEnvelope } from './envelope'
-import type { BackendName } from './settings'
+import { settings, type BackendName } from './settings'
 
 interface FileStore {
   flag: Flag
@@ -13,6 +13,8 @@ interface FileStore {
   /** The field of the reply that holds the new file's id. */
   id: 'fileId' | 'id'
   form?: Record<string, string>
+  /** It takes no token: each address is signed. */
+  signed?: true
 }
 
 const fileSystem = {
@@ -31,6 +33,13 @@ export const fileStores = {
     download: '/register-server/api/wechat/v1/file-record/download/',
     id: 'fileId',
   },
+  /** What the back office publishes for the staff. */
+  published: {
+    flag: 'worker',
+    upload: '/back-stage-server/api/wechat/v1/file-record',
+    download: '/back-stage-server/api/wechat/v1/file-record/download/',
+    id: 'fileId',
+  },
   /** Videos of work reports; they are read through the worker store. */
   workVideo: {
     flag: 'worker',
@@ -39,6 +48,15 @@ export const fileStores = {
     id: 'fileId',
   },
   tobacco: { flag: 'loginSYZL', ...fileSystem },
+  /** The same files, for whoever has no account there. */
+  tobaccoOpen: {
+    flag: 'publish',
+    backend: 'SYZL',
+    upload: '/sys/no-auth-file-record/:signature/:time',
+    download: '/sys/no-auth-file-record/download/:signature/:fileId/:time',
+    id: 'id',
+    signed: true,
+  },
   border: { flag: 'loginQBGF', ...fileSystem },
   /** The messaging backend takes the worker's token here. */
   messaging: {
@@ -55,6 +73,14 @@ export type FileStoreName = keyof typeof fileStores
 
 const lost = (error: unknown): never => {
   throw new RequestFailed(undefined, undefined, error)
+}
+
+export const signatureOf = async (time: string) =>
+  String((await import('crypto-es')).MD5(time + settings.signingKey))
+/** A path of a store that is signed for each transfer. */
+async function sign(path: string) {
+  const time = String(Date.now())
+  return path.replace(':signature', await signatureOf(time)).replace(':time', time)
 }
 
 /** Transfers with the token of the session, once more when that had to be renewed. */
@@ -87,9 +113,10 @@ export async function uploadFile(
   store: FileStoreName = 'governance',
   options: Pick<UploadOptions, 'name' | 'progress' | 'cancel'> = {},
 ): Promise<string> {
-  const { flag, backend = backendOf(flag), upload: path, id, form }: FileStore = fileStores[store]
+  const { flag, backend = backendOf(flag), upload: path, id, form, signed }: FileStore = fileStores[store]
+  const address = signed ? await sign(path) : path
   const reply = await transfer(flag, (header) =>
-    upload(addressOf(backend, path), file, { header, ...(form && { form }), ...options }),
+    upload(addressOf(backend, address), file, { header, ...(form && { form }), ...options }),
   )
   const envelope = stored(reply)
   const fileId = envelope.data?.[id]
@@ -105,7 +132,7 @@ export async function fetchFile(url: string, flag: Flag, progress?: (bytes: numb
 }
 
 /** Fetches a stored file; a resident's photo is read from the governance backend by its photo id. */
-export function downloadFile(
+export async function downloadFile(
   fileId: string,
   store: FileStoreName | 'residentPhoto' = 'governance',
   progress?: (bytes: number) => void,
@@ -114,10 +141,13 @@ export function downloadFile(
     flag,
     backend = backendOf(flag),
     download: path,
-  }: Pick<FileStore, 'flag' | 'backend' | 'download'> = store === 'residentPhoto'
+    signed,
+  }: Pick<FileStore, 'flag' | 'backend' | 'download' | 'signed'> = store === 'residentPhoto'
     ? { flag: 'loginJCZL', download: '/lumo/rw/download/' }
     : fileStores[store]
-  return fetchFile(addressOf(backend, path + encodeURIComponent(fileId)), flag, progress)
+  const id = encodeURIComponent(fileId)
+  const address = signed ? (await sign(path)).replace(':fileId', id) : path + id
+  return fetchFile(addressOf(backend, address), flag, progress)
 }
 
 const watermarked = (path: string) => addressOf('JCZL', `/watermark-file/${path}`)

@@ -101,10 +101,17 @@ export interface SelectedOrg {
 /** One user with his organisations and all his roles. */
 export interface UserDetail {
   name: string
+  /** The mobile number he signs in with. */
+  account?: string
+  idCard?: string
+  birthday?: string
+  gender?: string
+  nation?: string
+  avatarUrl?: string
   roles: { name: string }[]
   orgSet: CurrentOrg[]
   allRoles: { orgId: string; roleName: string }[]
-  organization: { id: string; name: string }
+  organization: { id: string; name: string; propertiesDesc?: string; region?: string }
 }
 
 /**

@@ -57,6 +57,17 @@ export const settings = {
     card: env.VITE_CARD_KEY ?? '9c1d7e52-64af-4b08-a3d9-0f27b6c85e14',
     signIn: env.VITE_SIGN_IN_KEY ?? '4e7a90c3-5b1f-4d',
   },
+  /** What the about page leads to: how personal data are treated, and the app in its store. */
+  privacyPage: env.VITE_PRIVACY_PAGE ?? 'https://www.example.org/privacy',
+  storePage: env.VITE_STORE_PAGE ?? 'https://apps.example.org/chengchuan',
+  /** The payment app that takes exchanged points. */
+  paymentApp: {
+    packageName: env.VITE_PAYMENT_PACKAGE ?? 'com.chinatelecom.bestpayclient',
+    scheme: env.VITE_PAYMENT_SCHEME ?? 'bestpayclient://',
+    appStore: env.VITE_PAYMENT_STORE ?? 'https://apps.example.org/payment',
+  },
+  /** Signs the addresses of tobacco files for those without an account there; the backend holds the same one. */
+  signingKey: env.VITE_SIGNING_KEY ?? '',
   /** The public pages of the volunteers, to which the codes of their activities lead. */
   volunteerPages: env.VITE_VOLUNTEER_PAGES ?? 'https://volunteers.example.org',
   /** The id of the grid that stands where a decision on a person has to name one and there is none. */

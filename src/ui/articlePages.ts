@@ -7,7 +7,8 @@ export interface Article {
   title: string
   publishTime: string
   content: string
-  viewNum: number
+  /** How often it was read, where the backend counts. */
+  viewNum?: number
 }
 
 export interface ArticleSource {

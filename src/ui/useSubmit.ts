@@ -1,16 +1,20 @@
 import { onScopeDispose } from 'vue'
 import { failureText, type ReplyEnvelope } from '@/backend/envelope'
-import { notice, showToast } from '@/kit/dialogs'
+import { modal, notice, showToast } from '@/kit/dialogs'
 import { isOnTop, onBackPress, reopenPage, usePage } from '@/kit/pages'
 import { forgetDraft, hasDraft, isAside } from './drafts'
 import { useComplete, type CompleteOptions } from './useComplete'
 
+type Success = string | { modal: string; confirm?: string }
+
 export interface SubmitOptions<Field extends string, Data> extends CompleteOptions<Field> {
+  /** Asked once nothing is missing; only who confirms it sends. */
+  question?: Parameters<typeof modal>[0]
   mask?: string
   /** Sends the form. Build the body afresh as a copy: the form may change while it travels. */
   send: () => Promise<ReplyEnvelope<Data>>
   /** The text of success, or what makes it of the form; `{ modal }` asks for a tap. */
-  success?: string | (() => string) | { modal: string; confirm?: string }
+  success?: Success | (() => Success)
   /**
    * What becomes of the stored record elsewhere: its id goes to the form that asked for it, a list is read again.
    * Runs at once, also when the user has left the page.
@@ -54,10 +58,11 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
   }
 
   async function succeed(data: Data) {
-    const { success = '提交成功', pause = 1500 } = options
+    const { success: given = '提交成功', pause = 1500 } = options
+    const success = typeof given === 'function' ? given() : given
     if (typeof success === 'object') await notice(success.modal, success.confirm)
     else {
-      toast(typeof success === 'function' ? success() : success)
+      toast(success)
       if (options.then) await read(pause)
     }
     await follow(data)
@@ -71,6 +76,7 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
   }
 
   async function send() {
+    if (options.question && !(await modal(options.question))) return
     const release = loading(options.mask)
     try {
       const { code, desc, data } = await options.send()

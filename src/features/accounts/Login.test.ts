@@ -8,6 +8,7 @@ import { residents } from '@sandbox/prefecture/residents'
 import { DEMO_PASSWORD, userByAccount } from '@sandbox/prefecture/users'
 import type { Trouble, World } from '@sandbox/machinery/world'
 import { loginDecrypt } from '@/backend/ciphers'
+import { loseSession } from '@/backend/session'
 import { relaunch, topPage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
 import { borderAuthApi, loginApi } from './api'
@@ -208,16 +209,25 @@ test.each([
   await screen.findByPlaceholderText('请输入手机号')
 })
 
-test('whoever is signed out while he writes goes on with his form once he has signed in again', async () => {
+test.each([
+  [
+    'what he sends',
+    '登录已过期，请重新登录',
+    () => {
+      storage.set('tokenJCZL', 'refused')
+      void tap('添加')
+    },
+  ],
+  ['another phone', '账号在其他设备登录', () => loseSession('账号在其他设备登录')],
+])('whoever is signed out by %s while he writes goes on once he has signed in again', async (_, why, end) => {
   const { world } = openApp('/disputesResolvePlatform/spearAdjustableCenter/addPeople/addApplicant')
   const [resident] = residents(world).values()
-  storage.set('tokenJCZL', 'refused')
   await write('请输入证件号码', resident!.idCard)
-  await screen.findByText('登录已过期，请重新登录', { selector: 'p' })
+  await screen.findByDisplayValue(resident!.name)
+  end()
+  await screen.findByText(why, { selector: 'p:not([role])' })
   await signInByPassword(DIRECTOR)
   await screen.findByDisplayValue(resident!.idCard)
-  await write('请输入姓名', resident!.name)
-  await write('请输入联系电话', resident!.mobile)
   await tap('添加')
   await screen.findByText('添加当事人信息成功！')
 })

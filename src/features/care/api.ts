@@ -197,7 +197,9 @@ export const levelApi = defineApi('loginJCZL', {
     { bizId: string; warnContentCode: string; targetUserIds: string[]; warnContent?: string },
     null
   >('/level/need-help-resident/warn/warn'),
-  earlyWarningList: get<Params>('/level/need-help-resident/warn/query'),
+  earlyWarningList: get<PageQuery & { bizId: string }, PagedReply<unknown>>(
+    '/level/need-help-resident/warn/query',
+  ),
   earlyWarningDetail: post<Id>('/level/need-help-resident/warn/view/:id'),
 
   /** Parties of disputes that are proposed for the ledger. */

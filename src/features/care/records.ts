@@ -26,6 +26,10 @@ export const helpLevels = [
   { id: 'dc7550c4-a005-46fa-80d8-01107a1256ea', name: '帮扶二类' },
   { id: '72cdf686-df88-4e7f-b177-766eadb1ac41', name: '帮扶三类' },
 ] as const
+const levelTones = ['bad', 'warn', 'info'] as const
+/** The colour of a class, by its name: the first needs most help. */
+export const toneOf = (levelName: string | null | undefined) =>
+  levelTones[helpLevels.findIndex(({ name }) => name === levelName)]
 /** Those who petition outside the normal channels, within the second class. */
 export const PETITIONER = '0c2d672d-d463-41a7-bb9d-8714dc63b457'
 /** Offered beside the classes where a person may leave the ledger. */

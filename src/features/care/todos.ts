@@ -16,14 +16,6 @@ export default defineTodos({
       '/grassrootsGovernance/needHelpPersonnel/dynamicTurn/approval',
     ),
   },
-  BFDX_YJ: {
-    name: '帮扶对象预警',
-    type: '帮扶对象',
-    open: ({ id, withBizId }: { id: string; withBizId: string }) => [
-      '/grassrootsGovernance/needHelpPersonnel/earlyWarning/detail',
-      { taskId: id, type: 'refresh', withBizId },
-    ],
-  },
   BFDX_RG: {
     name: '帮扶对象入格',
     type: '帮扶对象',

@@ -105,7 +105,7 @@ export interface DisputeDraft {
   riskLevelDesc: string
   riskLevelName?: string
   levelName?: string
-  sourceType: string
+  sourceType: string | number
   type: string
   typeName: string
 }

@@ -225,6 +225,11 @@ const routes = defineRoutes({
     watermark: true,
     page: () => import('./queries/DisputeList.vue'),
   },
+
+  '/application/pfqj/zxwtlz/toMDJF': {
+    title: '转矛盾纠纷',
+    page: () => import('./AppealPage.vue'),
+  },
 })
 export default routes
 

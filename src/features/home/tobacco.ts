@@ -45,11 +45,3 @@ export async function fetchTobaccoUser() {
   const { code, data } = await tobaccoAuthApi.getCurrentUserInfo()
   if (code === 0 && data) storage.set('SYZLUserInfo', data)
 }
-
-const holds =
-  (...codes: string[]) =>
-  ({ roleCodeList }: TobaccoUser) =>
-    Boolean(roleCodeList?.some((code) => codes.includes(code)))
-export const supervises = holds('dckpzx_head', 'dckpzx_user')
-export const manages = holds('super_admin', 'general_manager', 'deputy_general_manager', 'fen_guan_head')
-export const appliesForPermits = holds('business_user')

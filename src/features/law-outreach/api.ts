@@ -1,18 +1,72 @@
-import { defineApi, get } from '@/backend/api'
+import { defineApi, get, post } from '@/backend/api'
+import type { PagedReply, PageQuery } from '@/backend/envelope'
+import type { DisputeDraft } from '@/features/disputes/records'
+import type {
+  BriefCategory,
+  BriefReport,
+  BriefType,
+  NewBriefReport,
+  PfqjAdviceRecord,
+  PopularizeLaw,
+  RegionTally,
+} from './records'
 
-/** A region's total with what today added. */
-export interface RegionTally {
-  id: string
-  name: string
-  total: number
-  today: number
-}
+type Id = { id: string }
+type Region = { regionCode: string }
+
+const briefs = '/pfqj/brief-report'
+const law = '/pfqj/pfqj-popularize-law'
 
 export const pfqjApi = defineApi('loginJCZL', {
-  getBriefReportListByRegion: get<{ regionCode: string }, RegionTally>(
-    '/pfqj/brief-report/app/query-by-region/:regionCode',
+  getTypeList: get<void, BriefType[]>(`${briefs}/manage/type-list`),
+  getCategoryList: get<void, BriefCategory[]>(`${briefs}/manage/category-list`),
+  getManageBriefReportList: get<PageQuery & Region & { categoryCodes: string }, PagedReply<BriefReport>>(
+    `${briefs}/manage/query-page`,
   ),
-  queryPFDWByRegion: get<{ regionCode: string }, Omit<RegionTally, 'today'>>(
-    '/pfqj/user-stat/query-by-region/:regionCode',
+  addBriefReport: post<NewBriefReport>(`${briefs}/manage/add`),
+  publishBriefReport: post<Id>(`${briefs}/manage/publish/:id`),
+  unPublishBriefReport: post<Id>(`${briefs}/manage/unpublish/:id`),
+  /** What is published, by type or by category. */
+  getBriefReportList: get<
+    PageQuery & Region & { typeCode?: string; categoryCode?: number },
+    PagedReply<BriefReport>
+  >(`${briefs}/app/query-page`),
+  viewBriefReportDetail: get<Id, BriefReport>(`${briefs}/app/preview/:id`),
+  briefReportZan: get<Id>(`${briefs}/app/zan/:id`),
+  getBriefReportListByParent: get<Region, RegionTally[]>(`${briefs}/app/query-by-parent/:regionCode`),
+  getBriefReportListByRegion: get<Region, RegionTally>(`${briefs}/app/query-by-region/:regionCode`),
+
+  /** `type` 01 are cases, 02 laws, 03 briefs and films. */
+  queryNoContentList: get<PageQuery & { type: string }, PagedReply<PopularizeLaw>>(`${law}/query-no-content`),
+  viewPopularizeLawDetail: get<Id, PopularizeLaw>(`${law}/view/:id`),
+  queryFLZYKByParent: get<Region, RegionTally[]>(`${law}/query-by-parent/:regionCode`),
+  queryFLZYKByRegion: get<Region, RegionTally>(`${law}/query-by-region/:regionCode`),
+
+  queryPFDWByParent: get<Region, RegionTally[]>('/pfqj/user-stat/query-by-parent/:regionCode'),
+  queryPFDWByRegion: get<Region, RegionTally>('/pfqj/user-stat/query-by-region/:regionCode'),
+})
+
+export interface AdviceQuery extends PageQuery {
+  /** State codes, empty for all. */
+  status?: string
+  bjStatus?: string
+  mdjfStatus?: string
+  /** "DONE" asks for what the user has replied to. */
+  myselfStatus?: string
+  name?: string
+}
+
+export const pfqjAdviceApi = defineApi('loginJCZL', {
+  getAdviceRecordList: get<AdviceQuery, PagedReply<PfqjAdviceRecord>>('/pfqj/advice-record/query'),
+  /** Complaints, which the centres sort. */
+  getAdviceRecordListByzzzx: get<AdviceQuery, PagedReply<PfqjAdviceRecord>>('/pfqj/advice-record/query-zzzx'),
+  viewAdviceRecordDetail: get<Id, PfqjAdviceRecord>('/pfqj/advice-record/view/:id'),
+  workerReply: post<{ adviceRecordId: string; content: string; fileVOList: string[]; profile: string }>(
+    '/pfqj/advice-reply-record/worker-reply',
   ),
+  workerBanJie: post<{ adviceRecordId: string; content: string; handleType: 'BJ' }>(
+    '/pfqj/advice-reply-record/worker-banjie',
+  ),
+  /** The dispute's `id` is that of the complaint. */
+  workerToMDJF: post<DisputeDraft>('/pfqj/advice-reply-record/worker-to-mdjf/:id'),
 })

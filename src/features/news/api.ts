@@ -3,6 +3,8 @@ import type { PagedReply, PageQuery } from '@/backend/envelope'
 import type {
   AssemblyFileDetail,
   AssemblyFileRow,
+  Manual,
+  ManualRow,
   NamedValue,
   NewsDetail,
   NewsItem,
@@ -64,4 +66,11 @@ export const newsApi = defineApi('worker', {
 /** Authoritative releases, a kind of news with its own address. */
 export const authorityReleaseApi = defineApi('worker', {
   viewDetail: get<Id, NewsDetail>('/register-server/api/authoritative-release/v1/:id'),
+})
+
+export const helpManualApi = defineApi('loginJCZL', {
+  queryListNoContent: get<PageQuery & { status: 1; title?: string }, PagedReply<ManualRow>>(
+    '/help-manual/list-no-content/user',
+  ),
+  viewDetail: get<Id, Manual>('/help-manual/:id'),
 })

@@ -152,3 +152,15 @@ export interface AssemblyFileDetail {
   title: string
   otherFilesList: { fileId: string; fileName: string }[]
 }
+
+/** A chapter on how to use the app. */
+export interface ManualRow {
+  id: string
+  title: string
+  publishTime: string
+}
+export interface Manual extends ManualRow {
+  publishOrgName: string
+  content: string
+  viewNum: number
+}

@@ -1,8 +1,18 @@
 import { defineRoutes } from '@/kit/pages'
-import { articlePage, webArticlePage } from '@/ui/articlePages'
-import { authorityReleaseApi, newsApi } from './api'
+import { articlePage, webArticlePage, type ArticleSource } from '@/ui/articlePages'
+import { authorityReleaseApi, helpManualApi, newsApi } from './api'
 
 const title = '新闻资讯'
+const manuals: ArticleSource = {
+  async read({ id }) {
+    const { data, ...reply } = await helpManualApi.viewDetail({ id })
+    const { publishOrgName = '', publishTime = '' } = data ?? {}
+    return {
+      ...reply,
+      data: { ...data, publishTime: `发布单位：${publishOrgName} 发布时间：${publishTime}` },
+    }
+  },
+}
 const releases = { read: authorityReleaseApi.viewDetail }
 
 const routes = defineRoutes({
@@ -49,6 +59,20 @@ const routes = defineRoutes({
   '/application/pfqj/workingPerformDetail': {
     title: '工作动态',
     page: articlePage({ read: newsApi.viewDetail }),
+  },
+
+  '/application/assemblyFile/index': { title: '汇编文件', page: () => import('./files/AssemblyFiles.vue') },
+  '/application/assemblyFile/fileDetail': {
+    title: '汇编文件',
+    page: () => import('./files/AssemblyFile.vue'),
+  },
+  '/grassrootsGovernance/helpCenter/operationManual/index': {
+    title: '帮助中心',
+    page: () => import('./files/Manuals.vue'),
+  },
+  '/grassrootsGovernance/helpCenter/operationManual/detail': {
+    title: '帮助中心',
+    page: articlePage(manuals),
   },
 })
 

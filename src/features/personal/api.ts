@@ -1,22 +1,39 @@
 import { defineApi, get, post } from '@/backend/api'
+import type { PagedReply, PageQuery } from '@/backend/envelope'
+import type {
+  ExchangeRecord,
+  GeneralFile,
+  MallUser,
+  MyPointsStat,
+  OrgRank,
+  PointItem,
+  PointsDetailEntry,
+  PointType,
+  StateRank,
+} from './records'
 
 export const pointsApi = defineApi('loginJCZL', {
-  /** The signed-in user's points; `all` is their total. */
-  queryMyselfContent: get<void, { all: number }>('/points-management/stat/myself/content'),
+  queryMyselfContent: get<void, MyPointsStat>('/points-management/stat/myself/content'),
+  queryMypointsList: get<
+    { startTime: string; endTime: string; sorts?: string },
+    PagedReply<PointsDetailEntry>
+  >('/points-management/stat/myself/detail'),
+  queryOrgRank: get<void, OrgRank[]>('/points-management/stat/org/rank'),
+  querySystemRank: get<PageQuery, PagedReply<StateRank>>('/points-management/stat/state/rank'),
+  querypointsRuleMain: get<void, PagedReply<PointType>>('/points-management/point-type/query'),
+  querypointsItems: get<void, PagedReply<PointItem>>('/points-management/point-item/query'),
 })
-
-/** The user's account in the points mall. */
-export interface MallUser {
-  id: string
-  /** What he can spend, and all he ever earned. */
-  moneybag: number
-  points: number
-  /** The carrier of his number: 0 China Telecom, 1 China Mobile, 2 China Unicom. */
-  mobileMno: number
-}
 
 /** The points mall knows users by the id of the governance backend. */
 export const mallIntegralApi = defineApi('MallApi', {
   integralInit: post<{ rvUserId: string; mobile: string; name: string }>('integral/integral-initialize'),
   getMallUserInfo: get<{ id: string }, MallUser>('integral/integral-userIndo/:id'),
+  getIntegralExchangeList: get<PageQuery & { rvUserId: string }, PagedReply<ExchangeRecord>>(
+    'member/integral-exchange/list/page',
+    { flag: 'MallLoginApi' },
+  ),
+})
+
+export const generalFileApi = defineApi('loginJCZL', {
+  getGeneralFileListByType: get<{ type: string }, GeneralFile[]>('/general-file/list/:type'),
 })

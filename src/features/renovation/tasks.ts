@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import type { StoredFile } from '@/backend/records'
 import type { EvaluationCode, OnSite, RenovationTask } from './records'
 
 /** Tasks are known by the day they began. */
@@ -16,3 +17,15 @@ export const resultOptions: { value: EvaluationCode; text: string }[] = [
   { value: 'MEDIUM', text: '中' },
   { value: 'POOR', text: '差' },
 ]
+
+const endings = { Audio: '.mp3', Image: '.jpg', Video: '.mp4' }
+/** A task's attachments. Some are named after a place on a phone, which may not tell their kind. */
+export const filesOf = ({ filesList }: Pick<RenovationTask, 'filesList'>): StoredFile[] =>
+  (filesList ?? []).map(({ fileId, fileType, fileName, name }) => {
+    const last = (fileName || name || '').split(/[\\/]/).at(-1)!
+    return { id: fileId, name: /\.\w+$/.test(last) ? last : `${last}${endings[fileType]}` }
+  })
+
+const day = (time: string) => (time ? dayjs(time).format('YYYY年MM月DD日') : '')
+export const periodOf = ({ startTime, endTime }: Pick<RenovationTask, 'startTime' | 'endTime'>) =>
+  `${day(startTime)} 至 ${day(endTime)}`

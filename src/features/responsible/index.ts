@@ -1,7 +1,11 @@
+import { defineAsyncComponent } from 'vue'
+
 export { responsibleForm, responsiblePicker } from './pages'
-export { default as PickForm } from './PickForm.vue'
-export { default as ResponsibleCards } from './ResponsibleCards.vue'
-export { default as ResponsibleSlots } from './ResponsibleSlots.vue'
 export { inSlots, isVacant } from './slots'
 export { useRemoval } from './stored'
 export { useAssessor } from './useAssessor'
+
+// Tables of routes name this file, so that the app would start with whatever it holds.
+export const PickForm = defineAsyncComponent(() => import('./PickForm.vue'))
+export const ResponsibleCards = defineAsyncComponent(() => import('./ResponsibleCards.vue'))
+export const ResponsibleSlots = defineAsyncComponent(() => import('./ResponsibleSlots.vue'))

@@ -106,7 +106,7 @@ export interface GroupDefenseToPublish extends GroupDefenseContent {
   /** Date and time in one. */
   startDateValue: string
   endDateValue: string
-  /** "99" stands for `receiveVOList`, smaller numbers for the responsible persons of the grid. */
+  /** "99" stands for `receiveVOList`, smaller numbers for the grid's responsible persons by their places. */
   receiveTypeList: string
   receiveVOList: GroupDefenseReceiver[]
   jobItemOther: string

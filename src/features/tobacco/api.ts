@@ -1,25 +1,97 @@
-import { defineApi, get } from '@/backend/api'
-import type { PagedReply, PageQuery } from '@/backend/envelope'
-import type { TobaccoEventReport } from './records'
+import { defineApi, get, post } from '@/backend/api'
+import type { PagedReply } from '@/backend/envelope'
+import type {
+  CaseStepBody,
+  CertApprove,
+  NewPermit,
+  NewTobaccoReport,
+  PermitStepBody,
+  PermitTimelineEntry,
+  Rating,
+  SentFile,
+  TobaccoDudaoRecord,
+  TobaccoEventReport,
+  TobaccoOrgNode,
+  TobaccoQuery,
+  TobaccoTimelineEntry,
+} from './records'
 
 type Reports = PagedReply<TobaccoEventReport>
+type Id = { id: string }
 
-/** Reports that wait for the user. */
+const reports = '/biz/tobacco/tobacco-event-report'
+const step = (path: string) => post<CaseStepBody, null>(`/biz/tobacco/${path}`)
+
+/** Reports as the bureaus handle them. */
 export const tobaccoHandleApi = defineApi('loginSYZL', {
-  queryZXJYHandleList: get<PageQuery & { bizCategoryCode: string }, Reports>(
-    '/biz/tobacco/tobacco-event-report/query-todo-zxjy',
-  ),
-  queryTXJBHandleList: get<PageQuery & { bizCategoryCode: string }, Reports>(
-    '/biz/tobacco/tobacco-event-report/query-todo-jbts',
-  ),
+  queryAllList: get<TobaccoQuery, Reports>(`${reports}/query-all`),
+  /** What waits for the user: consultations and suggestions, complaints and offences. */
+  queryZXJYHandleList: get<TobaccoQuery, Reports>(`${reports}/query-todo-zxjy`),
+  queryTXJBHandleList: get<TobaccoQuery, Reports>(`${reports}/query-todo-jbts`),
+  queryDealHistoryList: get<TobaccoQuery, Reports>(`${reports}/query-history`),
+  getHandleTimelines: get<Id, TobaccoTimelineEntry[]>('/biz/tobacco/tobacco-event-report-flow/:id/timelines'),
+
+  handleFenLiu: step('zxjy-flow/fen-liu'),
+  handleZhenBie: step('zxjy-flow/zhen-bie'),
+  handleShenHe: step('zxjy-flow/shen-he'),
+  handleHuiFu: step('zxjy-flow/hui-fu'),
+
+  handleXSJChuHe: step('xs-flow/chu-he'),
+  handleXSJDiaoCha: step('xs-flow/diao-cha'),
+  handleXSJShenPi: step('xs-flow/shen-pi'),
+  handleXSJHuiFu: step('xs-flow/hui-fu'),
+
+  handleWFWGChuHe: step('wfwg-flow/chu-he'),
+  handleWFWGDiaoCha: step('wfwg-flow/diao-cha'),
+  handleWFWGShenPi: step('wfwg-flow/shen-pi'),
+  handleWFWGHuiFu: step('wfwg-flow/fan-kui'),
 })
+
+export const tobaccoCaseApi = defineApi('loginSYZL', {
+  viewTobaccoReportDetail: get<Id, TobaccoEventReport>(`${reports}/view-detail/:id`),
+})
+
+/** Reports not accepted within three days and not finished within seven, and what was said about them. */
+export const tobaccoSuperviseApi = defineApi('loginSYZL', {
+  queryThreeNotList: get<TobaccoQuery, Reports>('/biz/tobacco/tobacco-dudao/query-3day'),
+  querySevenNotList: get<TobaccoQuery, Reports>('/biz/tobacco/tobacco-dudao/query-7day'),
+  handleDuDao: post<{ reportId: string; content: string; type: string; duDaoFileList: SentFile[] }, null>(
+    '/biz/tobacco/tobacco-dudao/dudao',
+  ),
+  queryDuDaoHistoryList: get<TobaccoQuery, PagedReply<TobaccoDudaoRecord>>(
+    '/biz/tobacco/tobacco-dudao/query',
+  ),
+  viewDuDaoDetail: get<Id, TobaccoDudaoRecord>('/biz/tobacco/tobacco-dudao/:id/view'),
+})
+
+export const tobaccoOrgApi = defineApi('loginSYZL', {
+  querySystemOrgList: get<void, TobaccoOrgNode[]>('/sys/platform/sys-org/org-tree'),
+})
+
+const own = '/back-stage-server/api/tobacco-worker/v1/tobacco-event-report'
+
+/** Reports as whoever made them sees them. */
+export const tobaccoReportApi = defineApi('worker', {
+  addTobaccoReport: post<NewTobaccoReport, null>(`${own}/add`),
+  getMyTobaccoReportList: get<TobaccoQuery, Reports>(`${own}/query-myself`),
+  tobaccoReportDetail: get<Id, TobaccoEventReport>(`${own}/view-detail/:id`),
+  tobaccoReportPJ: post<Rating, null>(`${own}/ping-jia`),
+})
+
+type Permits = PagedReply<CertApprove>
+const permitStep = (path: string) => post<PermitStepBody, null>(`/biz/cert-approve/cert-approve-flow/${path}`)
 
 export const tobaccoPermitApi = defineApi('loginSYZL', {
-  queryHandleList: get<PageQuery, PagedReply<{ id: string }>>('/biz/cert-approve/query-todo'),
-})
-
-/** Reports not accepted within three days and not finished within seven. */
-export const tobaccoSuperviseApi = defineApi('loginSYZL', {
-  queryThreeNotList: get<PageQuery, Reports>('/biz/tobacco/tobacco-dudao/query-3day'),
-  querySevenNotList: get<PageQuery, Reports>('/biz/tobacco/tobacco-dudao/query-7day'),
+  /** The newest first. */
+  queryPermissonList: get<void, Permits>('/biz/cert-approve/query'),
+  /** What waits for the user, and what he has handled. */
+  queryHandleList: get<TobaccoQuery, Permits>('/biz/cert-approve/query-todo'),
+  queryDealHistoryList: get<TobaccoQuery, Permits>('/biz/cert-approve/query-history'),
+  viewPermissonDetail: get<Id, CertApprove>('/biz/cert-approve/:id/view'),
+  getHandleTimelines: get<Id, PermitTimelineEntry[]>('/biz/cert-approve/cert-approve-flow/:id/timelines'),
+  handleXKSQ: post<NewPermit, null>('/biz/cert-approve/save-cert-approve'),
+  handleSDSH: permitStep('sdhc'),
+  handleZMSH: permitStep('zmbmsh'),
+  handleFZSH: permitStep('fzsh'),
+  handleDWFZRSH: permitStep('dwfzrsh'),
 })

@@ -5,6 +5,8 @@ export interface AppVersion {
   id: string
   versionCode: string
   updateContent: string
+  versionName?: string
+  createdDate?: string
   /** 1 or 11: the whole app; anything else: only its own files. */
   updateFlag: number
   /** Bytes. */

@@ -6,7 +6,7 @@ import { helpRecordApi, levelApi } from '../api'
 
 /** How much is linked to a person: what he is involved in, the help he got, the adjustments of his class. */
 export function useLinked({ id, idCard }: { id: string; idCard: string }) {
-  const counts = reactive({ events: 0, disputes: 0, cases: 0, help: 0, adjustments: 0 })
+  const counts = reactive({ events: 0, disputes: 0, cases: 0, help: 0, adjustments: 0, warnings: 0 })
   /** What cannot be read stays at none. */
   const read = <Data>(reply: Promise<ReplyEnvelope<Data>>, count: (data: Data) => Partial<typeof counts>) =>
     dataOf(reply).then((data) => data && Object.assign(counts, count(data)))
@@ -21,6 +21,9 @@ export function useLinked({ id, idCard }: { id: string; idCard: string }) {
   }))
   void read(levelApi.adjustApplyList({ bizId: id, ...one }), ({ totalElements }) => ({
     adjustments: totalElements,
+  }))
+  void read(levelApi.earlyWarningList({ bizId: id, ...one }), ({ totalElements }) => ({
+    warnings: totalElements,
   }))
 
   const row = (label: string, count: number, unit: string, tap: () => unknown): FactRow => ({
@@ -44,6 +47,11 @@ export function useLinked({ id, idCard }: { id: string; idCard: string }) {
     动态调整记录: [
       row('调整次数', counts.adjustments, '次', () =>
         openPage('/grassrootsGovernance/wenkong/needHelPersonnel/adjustmentApplyList', { bizId: id }),
+      ),
+    ],
+    预警记录: [
+      row('预警次数', counts.warnings, '次', () =>
+        openPage('/grassrootsGovernance/needHelpPersonnel/earlyWarning/earlyWarningList', { bizId: id }),
       ),
     ],
   }))

@@ -139,6 +139,11 @@ const own = {
     tone: 'blue',
     path: '/grassrootsGovernance/qfgzManage/receiveTask/disposeIndex',
   },
+  群众诉求研判: {
+    icon: 'i-ph-chat-centered-text-fill',
+    tone: 'purple',
+    path: '/application/pfqj/zxwtlz/flowList',
+  },
   志愿者管理: {
     icon: 'i-ph-user-list-fill',
     tone: 'good',

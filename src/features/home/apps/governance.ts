@@ -76,6 +76,7 @@ const sections: Section[] = [
     functions: {
       矛盾纠纷排查化解上报: only(units, village(1, 2, 4, 8, 9, 10, 11, 12), grids, caseStaff, outreach),
       矛盾纠纷研判分流: only(staffOfPrefecture, county(3, 4, 5), town(6), centre(1, 3)),
+      群众诉求研判: only(staffOfPrefecture, county(3, 4, 5), town(6), centre(1, 3)),
       事权不在县市矛盾纠纷上报审核: only(county(1)),
       矛盾纠纷办理: only(units),
       矛盾纠纷转办审核: only(county(2), town(3)),
@@ -127,7 +128,7 @@ const sections: Section[] = [
       帮扶对象动态调整审批: only(town(3, 6)),
       帮扶对象管理: only(outreach),
       帮扶管理: only(outreach),
-      帮扶对象预警管理: only(prefecture(5), county(2, 3, 4), town(1, 2, 3, 4), outreach),
+      帮扶对象预警管理: only(prefecture(5), county(1, 2, 3, 4), town(1, 2, 3, 4), outreach),
       离开辖区帮扶对象预警: only(town(6)),
       挂钩帮扶对象开展帮扶: helping,
       挂钩帮扶对象预警: helping,

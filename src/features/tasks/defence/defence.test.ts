@@ -4,7 +4,7 @@ import { as, sentTo, startWorld } from '@test/app'
 import { tap } from '@test/hands'
 import flow from '@sandbox/defence/flow'
 import { defenceParts, defences } from '@sandbox/defence/records'
-import { userByRole, users } from '@sandbox/prefecture/users'
+import { userByAccount, userByRole, users } from '@sandbox/prefecture/users'
 import { dialogs } from '@/kit/dialogs'
 import { openPage, packed, topPage } from '@/kit/pages'
 import { groupDefenseApi } from '../api'
@@ -15,7 +15,7 @@ const PAGES = '/grassrootsGovernance/qfgzManage'
 test('a deputy secretary calls a unit to a joint defence; it is claimed, reported, ended and deleted', async () => {
   const world = startWorld()
   const deputy = userByRole(world, 'xiangjizongzhizhongxin_03')
-  const officer = userByRole(world, 'staff_01')
+  const officer = userByAccount(world, '13800070010')!
   const publisher = as(world, deputy)
 
   publisher.open(`${PAGES}/publishTak/addModel`)

@@ -1,0 +1,57 @@
+import { disputes } from '../disputes/records'
+import { events } from '../events/records'
+import { defineRecords, type World } from '../machinery/world'
+import { workReports } from '../news/reports'
+import { users } from '../prefecture/users'
+
+export const pointTypes = [
+  { typeCode: 'work', typeName: '工作报送', typeLimit: 200, effectStatus: 'YES' },
+  { typeCode: 'case', typeName: '案事件与矛盾纠纷', typeLimit: 500, effectStatus: 'YES' },
+  { typeCode: 'old', typeName: '已停用的规则', typeLimit: 0, effectStatus: 'NO' },
+]
+export const pointItems = [
+  { typeCode: 'work', itemCode: 'report', itemName: '发表工作动态', value: 5, description: '每条有效动态' },
+  { typeCode: 'case', itemCode: 'event', itemName: '上报案事件', value: 10, description: '每起有效案事件' },
+  { typeCode: 'case', itemCode: 'dispute', itemName: '登记矛盾纠纷', value: 8, description: '每起有效登记' },
+]
+
+/** What a user's own records have earned him. */
+export function earnedBy(world: World, userId: string) {
+  const entry = (index: number) => (createdDate: string) => ({
+    createdDate,
+    score: pointItems[index]!.value,
+    itemName: pointItems[index]!.itemName,
+  })
+  return [
+    ...workReports(world)
+      .filter(({ reporterId }) => reporterId === userId)
+      .map(({ reporterDate }) => entry(0)(reporterDate)),
+    ...events(world)
+      .filter(({ sourceUserId }) => sourceUserId === userId)
+      .map(({ reportTime }) => entry(1)(reportTime)),
+    ...disputes(world)
+      .filter((dispute) => dispute.userId === userId)
+      .map(({ registDate }) => entry(2)(registDate)),
+  ].sort((a, b) => b.createdDate.localeCompare(a.createdDate))
+}
+export const sumOf = (entries: { score: number }[]) => entries.reduce((sum, { score }) => sum + score, 0)
+
+/** All users by their points; made anew when somebody has earned more. */
+const known = defineRecords('points-ranking', () => ({
+  size: -1,
+  rows: [] as { userId: string; score: number }[],
+}))
+export function ranking(world: World) {
+  const kept = known(world)
+  const size = workReports(world).length + events(world).length + disputes(world).length
+  if (kept.size === size) return kept.rows
+  const scores = new Map([...users(world).keys()].map((id) => [id, 0]))
+  const add = (id: string, score: number) => scores.set(id, (scores.get(id) ?? 0) + score)
+  for (const { reporterId } of workReports(world)) add(reporterId, 5)
+  for (const { sourceUserId } of events(world)) add(sourceUserId, 10)
+  for (const { userId } of disputes(world)) add(userId, 8)
+  kept.size = size
+  return (kept.rows = [...scores]
+    .map(([userId, score]) => ({ userId, score }))
+    .sort((a, b) => b.score - a.score))
+}

@@ -1,0 +1,49 @@
+import type { ReplyEnvelope } from '@/backend/envelope'
+import { workReportApi } from '@/features/news/api'
+import type { WorkReportTally } from '@/features/news/records'
+import { pfqjApi } from '../api'
+import type { RegionTally, Share } from '../records'
+
+type Tally = RegionTally | WorkReportTally
+type Ask<Data> = (region: { regionCode: string }) => Promise<ReplyEnvelope<Data>>
+
+export interface FigureKind {
+  title: string
+  /** What is counted: reports, or people. */
+  unit: string
+  region: Ask<Tally>
+  below: Ask<Tally[]>
+  /** How the total falls into kinds. */
+  shares?: { title: string; of: (tally: Tally) => Share[] | undefined }
+}
+
+/** The figures of the special action, by the pages that show one of them alone. */
+export const figureKinds = {
+  gzdt: {
+    title: '普法强基工作开展情况',
+    unit: '条',
+    region: workReportApi.queryStaticByRegion,
+    below: workReportApi.queryStaticByParent,
+    shares: { title: '普法形式统计', of: (tally) => (tally as WorkReportTally).workForms },
+  },
+  zxwj: {
+    title: '专项文件录入情况',
+    unit: '份',
+    region: pfqjApi.getBriefReportListByRegion,
+    below: pfqjApi.getBriefReportListByParent,
+    shares: { title: '文件分类统计', of: (tally) => (tally as RegionTally).categoryEnumDtos },
+  },
+  flzyk: {
+    title: '普法资源录入',
+    unit: '条',
+    region: pfqjApi.queryFLZYKByRegion,
+    below: pfqjApi.queryFLZYKByParent,
+    shares: { title: '资源分类统计', of: (tally) => (tally as RegionTally).categoryStatDtos },
+  },
+  pfdw: {
+    title: '普法队伍人员情况',
+    unit: '人',
+    region: pfqjApi.queryPFDWByRegion,
+    below: pfqjApi.queryPFDWByParent,
+  },
+} satisfies Record<string, FigureKind>

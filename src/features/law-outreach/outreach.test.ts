@@ -1,0 +1,70 @@
+import { fireEvent, screen, waitFor } from '@testing-library/vue'
+import { expect, test } from 'vitest'
+import { as, startWorld, trouble } from '@test/app'
+import { tap, write } from '@test/hands'
+import { detailsOf, disputes } from '@sandbox/disputes/records'
+import { advice } from '@sandbox/law-outreach/advice'
+import { briefs } from '@sandbox/law-outreach/briefs'
+import { userByAccount, userByRole } from '@sandbox/prefecture/users'
+import { pfqjAdviceApi } from './api'
+
+test('a complaint becomes a dispute once, with its party and its photo, and can be answered no more', async () => {
+  const world = startWorld()
+  const centre = userByRole(world, 'xiangjizongzhizhongxin_06')
+  const appeal =
+    advice(world).find(({ isAppeal, jcRegionCode }) => isAppeal && jcRegionCode.startsWith('990821100')) ??
+    advice(world)[0]!
+  const before = disputes(world).length
+  as(world, centre).open(`/application/pfqj/zxwtlz/viewDetail?id=${appeal.id}`)
+  await tap('转矛盾纠纷')
+  await write('请填写未能化解的原因', '双方各执一词')
+  trouble(world, pfqjAdviceApi.workerToMDJF, { refuse: '系统繁忙' })
+  await tap('+ 提交')
+  await screen.findByText('提交失败：系统繁忙')
+  await tap('+ 提交')
+  await screen.findByText('转矛盾纠纷成功！')
+  expect(disputes(world)).toHaveLength(before + 1)
+  const dispute = disputes(world).find(({ linkman }) => linkman === appeal.name)!
+  expect(detailsOf(world, dispute)).toMatchObject({
+    sourceTypeDesc: '群众诉求',
+    applyContent: appeal.question,
+    applicantPartiesList: [{ name: appeal.partiesList![0]!.name }],
+    files: [expect.anything()],
+  })
+  await fireEvent.click(screen.getByRole('button', { name: '确定' }))
+  await screen.findByText('已转矛盾纠纷')
+  await waitFor(() => expect(screen.queryByRole('button', { name: '回复' })).toBeNull())
+})
+
+test('villages read a document from its publication until it is taken back', async () => {
+  const world = startWorld()
+  const editor = userByAccount(world, '13800070008')!
+  editor.current = { orgId: editor.posts[0]!.orgId, roleId: 'pfqj_gzz_zy' }
+  const brief = briefs(world).find(({ status, categoryCode }) => status === 0 && categoryCode)!
+  Object.assign(brief, {
+    title: '普法<b>进村</b>',
+    categoryCode: 1,
+    regionCode: '990821000000',
+    reporDate: '2099-01-01',
+  })
+  const read = () => as(world, 'cun_role1').open('/application/pfqj/zxwj/zxwjList')
+  const manage = () => as(world, editor).open(`/application/pfqj/zxwj/zxwjManageDetail?id=${brief.id}`)
+
+  read()
+  await screen.findByRole('tab', { name: '通知文件' })
+  expect(screen.queryByText(/普法<b>进村<\/b>/)).toBeNull()
+  manage()
+  await tap('发布')
+  await screen.findByText('请确认是否发布这一专项文件?')
+  await fireEvent.click(screen.getAllByRole('button', { name: '发布' }).at(-1)!)
+  await waitFor(() => expect(brief.status).toBe(1))
+  read()
+  await screen.findByText(/普法<b>进村<\/b>/)
+  await fireEvent.click(screen.getAllByRole('button', { name: '点赞' })[0]!)
+  await screen.findByText('已点赞！！')
+  manage()
+  await tap('撤销')
+  await screen.findByText('请确认是否撤销这一专项文件?')
+  await fireEvent.click(screen.getAllByRole('button', { name: '撤销' }).at(-1)!)
+  await waitFor(() => expect(brief.status).toBe(0))
+})

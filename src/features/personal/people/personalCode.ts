@@ -1,0 +1,11 @@
+import { decrypt } from '@/backend/ciphers'
+
+/** The identity number in somebody's personal code; other codes hold none. */
+export function idCardOf(text: string): string | undefined {
+  try {
+    const card = JSON.parse(decrypt(text.trim()) ?? '') as { idCard?: unknown } | null
+    return typeof card?.idCard === 'string' ? card.idCard : undefined
+  } catch {
+    return undefined
+  }
+}

@@ -1,0 +1,50 @@
+import { fireEvent, screen, waitFor } from '@testing-library/vue'
+import { expect, test } from 'vitest'
+import { encrypt } from '@/backend/ciphers'
+import { systemUserApi } from '@/backend/userApi'
+import { scanner } from '@/kit/scanner'
+import { as, openApp, sentTo, startWorld, trouble } from '@test/app'
+import { tap, write } from '@test/hands'
+import { residents } from '@sandbox/prefecture/residents'
+import { userByRole, users } from '@sandbox/prefecture/users'
+import { earnedBy, sumOf } from '@sandbox/personal/points'
+
+test('a colleague joins by his code, with the role that was ticked and not its namesake', async () => {
+  const { world } = openApp('/user/organization/orgUserList', 'xiangjizongzhizhongxin_06')
+  const person = [...residents(world).values()].find(({ gridId, mobile }) => gridId && mobile)!
+  await tap('扫码添加用户')
+  await waitFor(() => expect(scanner.answer).toBeTruthy())
+  scanner.answer!('https://elsewhere.example')
+  await screen.findByText('二维码信息错误！')
+
+  trouble(world, systemUserApi.fetchRolesListByOrgId, {
+    data: [
+      { id: 'xiangjizongzhizhongxin_05', name: '工作人员' },
+      { id: 'xiangjizongzhizhongxin_01', name: '工作人员' },
+      { id: 'pfqj_gzz_zy', name: '普法组员' },
+    ],
+  })
+  await tap('扫码添加用户')
+  await waitFor(() => expect(scanner.answer).toBeTruthy())
+  scanner.answer!(encrypt(JSON.stringify({ idCard: person.idCard })))
+  await fireEvent.click((await screen.findAllByRole('checkbox', { name: '工作人员' }))[0]!)
+  expect(screen.queryByText('普法组员')).toBeNull()
+  await write('请输入密码', 'Abc@2026')
+  await tap('确认添加')
+  await screen.findByText('用户添加成功')
+  expect(sentTo(world, systemUserApi.addUser)[0]).toMatchObject({
+    roleIds: ['xiangjizongzhizhongxin_05'],
+    idCard: person.idCard,
+  })
+  expect([...users(world).values()].at(-1)).toMatchObject({ name: person.name })
+})
+
+test('everybody sees his own points, whoever used the phone before', async () => {
+  const world = startWorld()
+  const [first, second] = ['wg_02', 'cun_role1'].map((role) => userByRole(world, role))
+  for (const user of [first!, second!]) {
+    as(world, user).open('/user/integral/index')
+    const all = sumOf(earnedBy(world, user.id))
+    await waitFor(() => expect(document.querySelector('.river')!.textContent).toContain(`总积分:${all}`))
+  }
+})

@@ -1,0 +1,69 @@
+import { fireEvent, screen, within } from '@testing-library/vue'
+import dayjs from 'dayjs'
+import { expect, test } from 'vitest'
+import { as, sentTo, startWorld } from '@test/app'
+import { addPicture } from '@test/pictures'
+import { tap, write } from '@test/hands'
+import { responsible } from '@sandbox/grids/responsible'
+import { users } from '@sandbox/prefecture/users'
+import { topPage } from '@/kit/pages'
+import { gridReformApi } from './api'
+import type { PublishedTask } from './records'
+
+const GRID = 'grid-990821100001-2'
+const ROOM = '/grassrootsGovernance/gridManagement/guagouGrid'
+const gone = (name: string) =>
+  expect.poll(() => topPage()!.path, { timeout: 6000 }).not.toBe(`${ROOM}/${name}`)
+
+test('a task goes to two people, each reports with a picture, and its publisher rates both and the whole', async () => {
+  const world = startWorld()
+  const [first, ...others] = responsible(world).get(GRID)!
+  const userOf = (id: string) => users(world).get(id)!
+
+  as(world, userOf(first!.targetUserId)).open(`${ROOM}/distributeTasks?gridId=${GRID}`)
+  await tap('发布整治任务')
+  await screen.findByText('请选择发布对象')
+  expect(sentTo(world, gridReformApi.addGridRenovateTask)).toEqual([])
+  for (const hint of ['请选择开始时间', '请选择结束时间']) {
+    await fireEvent.click(screen.getByPlaceholderText(hint))
+    await tap('确定')
+  }
+  await write('请输入地点', '村委会')
+  await write('请输入任务内容', '逐户排查')
+  for (const { targetUserName } of others)
+    await fireEvent.click(screen.getByRole('checkbox', { name: new RegExp(targetUserName) }))
+  await tap('发布整治任务')
+  await screen.findByText('网格整治任务发布成功')
+  const [sent] = sentTo(world, gridReformApi.addGridRenovateTask) as PublishedTask[]
+  expect(sent!.taskSubVOList.map(({ receiveUserId }) => receiveUserId)).toEqual(
+    others.map(({ targetUserId }) => targetUserId),
+  )
+
+  for (const { targetUserId } of others) {
+    as(world, userOf(targetUserId)).open('/pages/home/toDoReminder')
+    await fireEvent.click((await screen.findAllByRole('button', { name: /网格整治/ }))[0]!)
+    await screen.findByText('逐户排查')
+    await write('请填写任务完成情况', '已排查二十户')
+    await tap('提交办理情况')
+    await screen.findAllByText('请上传证明材料及附件')
+    await addPicture()
+    await tap('提交办理情况')
+    await screen.findByText('办理成功')
+    await gone('handleTask')
+  }
+
+  as(world, userOf(first!.targetUserId)).open(`${ROOM}/taskList`)
+  await fireEvent.click((await screen.findAllByText('已办理2/2'))[0]!)
+  const form = (await screen.findByRole('heading', { name: '整治任务评估', level: 2 })).closest('form')!
+  expect(within(form).getAllByText('已排查二十户')).toHaveLength(2)
+  await tap('保存评估记录')
+  await screen.findAllByText('请对责任人评价')
+  for (const radio of within(form).getAllByRole('radio', { name: '到达现场' })) await fireEvent.click(radio)
+  await fireEvent.click(within(form).getByRole('radio', { name: '好' }))
+  await tap('保存评估记录')
+  await screen.findByText('评价成功')
+
+  const { data: rated } = await gridReformApi.getGridEvaluateList({ id: GRID })
+  expect(rated[0]).toMatchObject({ evaluationCode: 'GOOD', evaluationCodeDesc: '好' })
+  expect(dayjs(rated[0]!.createdDate).isSame(world.now(), 'day')).toBe(true)
+}, 60_000)

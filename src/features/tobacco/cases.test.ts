@@ -1,0 +1,184 @@
+import { fireEvent, screen } from '@testing-library/vue'
+import { expect, test } from 'vitest'
+import { as, openApp, sentTo, startWorld, trouble } from '@test/app'
+import { tap, write } from '@test/hands'
+import { dialogs } from '@/kit/dialogs'
+import { topPage, type PagePath } from '@/kit/pages'
+import type { World } from '@sandbox/machinery/world'
+import { userByAccount } from '@sandbox/prefecture/users'
+import { tobaccoReports } from '@sandbox/tobacco/records'
+import { tobaccoHandleApi, tobaccoReportApi, tobaccoSuperviseApi } from './api'
+import type { CaseStepBody } from './records'
+
+const TOBACCO = '/application/tobacco'
+const clerk = (world: World) => userByAccount(world, '13800070006')!
+const REPORTER = 'wg_02'
+
+/** Somebody reports from his village; answers the new report. */
+async function report(world: World, categoryCode: string, answers: () => unknown = () => undefined) {
+  as(world, REPORTER).open(`${TOBACCO}/reportComponents/reportModel?categoryCode=${categoryCode}`)
+  await write('请填写......', '门口的店卖假烟')
+  await answers()
+  await tap('提交')
+  await tap('知道了')
+  return tobaccoReports(world)[0]!
+}
+
+/** The bureau does the step that is due, on the page that the report's own page leads to. */
+async function handle(
+  world: World,
+  id: string,
+  account: string,
+  button: string,
+  { pick, texts = ['已办'] }: { pick?: string; texts?: string[] } = {},
+) {
+  as(world, userByAccount(world, account)!).open(`${TOBACCO}/handleComponents/dealModel?id=${id}`)
+  await tap(button)
+  if (button === '分流') await screen.findByText('松岭县烟草专卖局专卖科')
+  if (pick) await fireEvent.click(await screen.findByText(pick, { exact: false }))
+  const fields = await screen.findAllByPlaceholderText('请填写......')
+  for (const [index, text] of texts.entries()) await fireEvent.update(fields.at(index - texts.length)!, text)
+  await tap('提交')
+  await tap('知道了')
+}
+
+type Steps = [button: string, name: string, body: Partial<CaseStepBody>][]
+const PREFECTURE = '13800070007'
+const COUNTY = '13800070006'
+const investigation = (prefix: 'XSJ' | 'WFWG'): Steps => [
+  ['初核', `handle${prefix}ChuHe`, { option: 0, chuheFileList: [] }],
+  ['填写调查结果', `handle${prefix}DiaoCha`, { diaochaFileList: [] }],
+  ['审批', `handle${prefix}ShenPi`, { option: 0, shenPiFileList: [] }],
+  ['回复', `handle${prefix}HuiFu`, { huiFuFileList: [] }],
+]
+const questions: Steps = [
+  [
+    '分流',
+    'handleFenLiu',
+    {
+      handleOrgId: 'unit-990821000000-3-2',
+      handleOrgName: '松岭县烟草专卖局专卖科',
+      fenLiuCLZTFileList: [],
+    },
+  ],
+  ['甄别', 'handleZhenBie', { option: 0, zhenBieFileList: [] }],
+  ['审核', 'handleShenHe', { option: 0, huifuContent: '已办', shenHeFileList: [] }],
+]
+
+test.each<[string, string, string, Steps, (() => unknown)?]>([
+  ['a consultation', '01', COUNTY, questions],
+  ['a suggestion', '04', COUNTY, questions],
+  ['a complaint', '02', COUNTY, investigation('WFWG')],
+  [
+    'a complaint about a county’s bureau',
+    '02',
+    PREFECTURE,
+    investigation('XSJ'),
+    async () => fireEvent.click(await screen.findByText('是')),
+  ],
+  [
+    'an offence of a county’s bureau',
+    '03',
+    PREFECTURE,
+    investigation('XSJ'),
+    async () => {
+      await fireEvent.click(screen.getByText('举报类型'))
+      await tap('针对县(市)局的举报')
+    },
+  ],
+])('%s is answered step by step', async (_, category, account, steps, answers) => {
+  const world = startWorld()
+  const { id } = await report(world, category, answers)
+  for (const [button, name, body] of steps) {
+    await handle(world, id, account, button)
+    const operation = tobaccoHandleApi[name as 'handleFenLiu']
+    expect(sentTo(world, operation).at(-1)).toEqual({ reportId: id, content: '已办', ...body })
+  }
+  expect(tobaccoReports(world).find((one) => one.id === id)).toMatchObject({
+    delStatus: 3,
+    replyContent: '已办',
+  })
+})
+
+test('who complained reads the answer and rates it; a question is not rated', async () => {
+  const world = startWorld()
+  const { id } = await report(world, '02')
+  for (const [button] of investigation('WFWG')) await handle(world, id, COUNTY, button)
+  as(world, REPORTER).open(`${TOBACCO}/reportComponents/viewModel?id=${id}`)
+  await screen.findByText('已答复')
+  await tap('评价')
+  await fireEvent.click(await screen.findByText('基本满意'))
+  await tap('提交')
+  expect(dialogs.toast).toBe('请填写必填内容')
+  await write('请填写......', '还可以')
+  trouble(world, tobaccoReportApi.tobaccoReportPJ, { refuse: '服务维护中' })
+  await tap('提交')
+  await screen.findByText('提交失败:服务维护中')
+  await tap('提交')
+  await tap('知道了')
+  expect(sentTo(world, tobaccoReportApi.tobaccoReportPJ).at(-1)).toEqual({
+    id,
+    result: '基本满意',
+    content: '还可以',
+  })
+
+  const question = tobaccoReports(world).find(
+    ({ bizCategoryCode, delStatus, reporterId, id }) =>
+      bizCategoryCode === '01' && delStatus === 3 && reporterId && id,
+  )!
+  const asker = [...(await import('@sandbox/prefecture/users')).users(world).values()].find(
+    (user) => user.id === question.reporterId,
+  )!
+  as(world, asker).open(`${TOBACCO}/reportComponents/viewModel?id=${question.id}`)
+  await screen.findByText('已回复')
+  expect(screen.queryByRole('button', { name: '评价' })).toBeNull()
+})
+
+test('a refused review goes back to screening, and whoever comes late is told so', async () => {
+  const world = startWorld()
+  const { id } = await report(world, '01')
+  await handle(world, id, COUNTY, '分流')
+  await handle(world, id, COUNTY, '甄别')
+  await handle(world, id, COUNTY, '审核', { pick: '不通过' })
+  as(world, clerk(world)).open(`${TOBACCO}/handleComponents/handleList?categoryCode=01`)
+  await fireEvent.click(await screen.findByRole('tab', { name: '退回' }))
+  await screen.findByText('门口的店卖假烟')
+  await handle(world, id, COUNTY, '甄别')
+
+  const { code, desc } = await tobaccoHandleApi.handleZhenBie({ reportId: id, content: '再次', option: 0 })
+  expect([code, desc]).toEqual([1, '该信息已由他人办理，现为待审核'])
+})
+
+test('the supervision centre urges a late report, which its bureau then reads', async () => {
+  const world = startWorld()
+  as(world, 'dckpzx_user').open(`${TOBACCO}/supervisoryReview/threeIndex`)
+  const [card] = await screen.findAllByRole('article')
+  await fireEvent.click(card!.querySelector('button')!)
+  await tap('督导')
+  await write('请填写......', '请今天办理')
+  await tap('提交')
+  await tap('知道了')
+  expect(topPage()?.path).toBe<PagePath>(`${TOBACCO}/supervisoryReview/threeIndex`)
+  const [sent] = sentTo(world, tobaccoSuperviseApi.handleDuDao)
+  expect(sent).toMatchObject({ content: '请今天办理', duDaoFileList: [] })
+
+  as(world, 'dckpzx_head').open(`${TOBACCO}/supervisoryReview/historyIndex`)
+  await tap(/请今天办理/)
+  await screen.findByText('督导信息接收人')
+  await fireEvent.click(screen.getByText('办理进度'))
+  await screen.findByText('督导', { selector: 'b' })
+})
+
+test('only the supervision centre urges, and a county’s bureau reads nothing about itself', async () => {
+  const world = startWorld()
+  openApp(`${TOBACCO}/handleComponents/reportList`, clerk(world), world)
+  await screen.findAllByRole('article')
+  const open = tobaccoReports(world).find(
+    ({ regionCode, delStatus, isXsJbts }) =>
+      regionCode.startsWith('990821') && delStatus < 3 && isXsJbts === 1,
+  )!
+  const body = { reportId: open.id, content: '快办', type: '1', duDaoFileList: [] }
+  expect((await tobaccoSuperviseApi.handleDuDao(body)).desc).toBe('您没有督导的权限')
+  const { data } = await tobaccoHandleApi.queryAllList({ page: 1, limit: 500 })
+  expect(data.content.filter(({ isXsJbts }) => isXsJbts === 0)).toEqual([])
+})

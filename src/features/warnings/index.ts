@@ -1,0 +1,1 @@
+export { default as WarningForm } from './WarningForm.vue'

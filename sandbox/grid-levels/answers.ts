@@ -162,7 +162,7 @@ function propose(who: Who, gridId: string, given: Pick<Grading, 'verifyGridType'
 }
 
 /** Marked grids, or all of them, those with most cases first. */
-function marksFound(asked: Record<string, string | undefined>, who: Who) {
+export function marksFound(asked: Record<string, string | undefined>, who: Who) {
   const { code, gridType, handleStatus, allNormal, filter = '', confirmOrgId, flowStatus, ...page } = asked
   const { world, org } = who
   const region = code || org.regionCode

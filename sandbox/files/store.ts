@@ -1,4 +1,5 @@
 import { createHash } from 'node:crypto'
+import { uuid } from '@/kit/device'
 import type { Random } from '../machinery/random'
 import { defineRecords, type World } from '../machinery/world'
 import { documents } from './documents'
@@ -21,14 +22,15 @@ const fileOf = (name: string, type: string, body: string | StoredFile['body']): 
 })
 
 /** Records refer to demo files by id: `picture-` and `portrait-` with any ending, `signature-` with a name, and the ids of `documents`. */
-export function findFile(world: World, id: string) {
+export function demoFile(id: string) {
   const document = documents[id]
   if (document) return fileOf(document.fileName, document.type, document.body())
   if (id.startsWith('picture-')) return fileOf(`${id}.svg`, 'image/svg+xml', drawScene(id))
   if (id.startsWith('portrait-')) return fileOf(`${id}.svg`, 'image/svg+xml', drawPortrait(id))
   if (id.startsWith('signature-')) return fileOf(`${id}.svg`, 'image/svg+xml', drawSignature(id))
-  return uploaded(world).get(id)
+  return undefined
 }
+export const findFile = (world: World, id: string) => demoFile(id) ?? uploaded(world).get(id)
 
 /** Files as records keep them. */
 export const filesOf = (world: World, ids: string[]) =>
@@ -36,7 +38,7 @@ export const filesOf = (world: World, ids: string[]) =>
 
 export async function storeFile(world: World, file: File, id?: string) {
   const files = uploaded(world)
-  const fileId = id ?? `file-${world.now()}-${files.size}`
+  const fileId = id ?? `file-${uuid()}-${files.size}`
   files.set(fileId, { name: file.name, type: file.type, body: new Uint8Array(await file.arrayBuffer()) })
   return fileId
 }

@@ -3,7 +3,7 @@ import type { BackendName } from '@/backend/settings'
 import { imBusinessApi, imServerApi, type OnlineState } from '@/features/messaging/api'
 import { uuid } from '@/kit/device'
 import type { SelfInfo } from '@/kit/messaging/records'
-import { findFile } from '../files/store'
+import { demoFile } from '../files/store'
 import type { Played } from '../machinery/play'
 import { defineRecords } from '../machinery/world'
 import { pendingInvitation } from './calls'
@@ -114,7 +114,7 @@ export default [
   served(
     { name: 'messagingFile', path: `${FILES}:id`, backend: 'IMServer' },
     (request, { id = '' }, { world }) => {
-      const demo = findFile(world, id)
+      const demo = demoFile(id)
       const file = demo ? new File([demo.body], demo.name, { type: demo.type }) : files(world).get(id)
       return file ? partOf(file, request.headers.get('range')) : new Response(null, { status: 404 })
     },

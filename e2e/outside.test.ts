@@ -6,6 +6,7 @@ import { addressOf } from '@/backend/client'
 import { settings } from '@/backend/settings'
 import { publishTaskApi } from '@/features/tasks/api'
 import { createToken } from '@sandbox/machinery/tokens'
+import { takePhone } from './phone'
 import startServer from './server'
 
 /** What reaches the server from elsewhere, and what it reaches there. */
@@ -63,6 +64,19 @@ test('whoever asks for tasks gets his own, with the time of the prefecture', asy
   expect(title).toBe('巡河')
   expect(Math.abs(Date.parse(`${taskPublishTime.replace(' ', 'T')}+08:00`) - Date.now())).toBeLessThan(60_000)
   expect(others!.data.content.map(({ taskMain }) => taskMain.title)).not.toContain('巡河')
+})
+
+test('a drawing that somebody sent runs no script in a tab of its own', async () => {
+  const phone = await takePhone()
+  const tab = phone.context().waitForEvent('page')
+  await phone.evaluate(() => {
+    const drawing =
+      '<svg xmlns="http://www.w3.org/2000/svg"><script>document.documentElement.id = "ran"</script></svg>'
+    open(URL.createObjectURL(new Blob([drawing], { type: 'image/svg+xml' })))
+  })
+  const root = (await tab).locator('svg')
+  await root.waitFor({ state: 'attached' })
+  expect(await root.getAttribute('id')).toBeNull()
 })
 
 let origin: string

@@ -52,5 +52,9 @@ export const findWebKit = () =>
   find(
     'WEBKIT',
     ['WebKitWebDriver'],
-    ['webkit2gtk-driver', 'xvfb', 'xauth', 'python3-gi', 'gir1.2-webkit2-4.1'],
+    [
+      ...['webkit2gtk-driver', 'xvfb', 'xauth', 'python3-gi', 'gir1.2-webkit2-4.1'],
+      // Desktop portals and players would come along.
+      '--no-install-recommends',
+    ],
   )

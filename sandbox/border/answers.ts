@@ -296,8 +296,14 @@ export default [
         ct: rows.filter(({ fangXiang }) => fangXiang === index + 1).length,
       }))
     },
-    queryCjryInfoYRHJ: (query, who) =>
-      countBy(seizedIn(query, who), ({ hjRegion }) => hjRegion).map((row) => ({ ...row, code: row.name })),
+    queryCjryInfoYRHJ(query, who) {
+      const rows = seizedIn(query, who)
+      return countBy(rows, ({ hjRegionCode }) => hjRegionCode).map(({ name: code, ct }) => ({
+        code,
+        name: rows.find(({ hjRegionCode }) => hjRegionCode === code)!.hjRegion,
+        ct,
+      }))
+    },
     queryCjryInfoAGE(query, who) {
       const rows = seizedIn(query, who).map(({ ryIdCard }) => IdCard(ryIdCard, 3))
       return ages.map(([name, from, to]) => ({

@@ -10,7 +10,7 @@ import { allRegions } from '../prefecture/regions'
 import { organisations, type Organisation } from '../prefecture/organisations'
 import { colleagues, personName, type User } from '../prefecture/users'
 import { pointOf } from '../map/places'
-import type { Random } from '../machinery/random'
+import { createRandom, type Random } from '../machinery/random'
 import { defineRecords, timeText, type World } from '../machinery/world'
 import { borderDictionaries, householdRegions, type BorderDictionary } from './dictionaries'
 
@@ -53,7 +53,9 @@ const problems = [
 const scopes = ['约20米', '一处，约2平方米', '连续三根立柱', '整段，约150米']
 
 /** Some weeks of the border defence: what was damaged, what was done each day, who was caught. */
-export const border = defineRecords('border', (world, random) => {
+export const border = defineRecords('border', (world) => {
+  /** Each day of a check point has a chance of its own, so that the time of day changes nothing but today. */
+  let random = createRandom('')
   const damages: Damage[] = []
   const works: DailyWork[] = []
   const points: CheckPoint[] = []
@@ -136,6 +138,7 @@ export const border = defineRecords('border', (world, random) => {
     const reporters = staff.filter(({ borderRoles }) => borderRoles?.includes('staff_01'))
     const person = () => random.pick(reporters.length ? reporters : staff)
     for (let day = 0; day < DAYS; day++) {
+      random = createRandom(`${org.id} ${day}`)
       const evening = new Date(world.now() - day * 24 * HOUR).setHours(16, random.int(0, 59), 0)
       // What is to come today has not been reported yet.
       if (evening > world.now() ? random.chance(0.6) : random.chance(0.15)) continue

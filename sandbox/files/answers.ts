@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto'
 import { fileStores, signatureOf, type FileStoreName } from '@/backend/files'
 import { fileRecordApi } from '@/backend/fileApi'
 import { play, playPath, refuse, type Who } from '../machinery/play'
@@ -35,14 +36,17 @@ export default [
     return name === 'workVideo' ? [storing] : [storing, reading]
   }),
 
+  // What comes without a token is kept small, and opens nothing but its like.
   ...[
     playPath('loginSYZL', 'POST', fileStores.tobaccoOpen.upload, async (request, signed, who) => {
       await checkSignature(signed, who)
-      return { id: await storeFile(who.world, await sentFile(request)) }
+      if (Number(request.headers.get('content-length')) > 10_000_000) refuse('文件过大')
+      return { id: await storeFile(who.world, await sentFile(request), `open-${randomUUID()}`) }
     }),
     playPath('loginSYZL', 'GET', fileStores.tobaccoOpen.download, async (_, signed, who) => {
       await checkSignature(signed, who)
-      return answerWith(findFile(who.world, signed.fileId!))
+      const isOpen = /^(open|picture)-/.test(signed.fileId!)
+      return answerWith(isOpen ? findFile(who.world, signed.fileId!) : undefined)
     }),
   ].map((open) => ({ ...open, flag: 'publish' as const })),
 

@@ -12,6 +12,15 @@ test.each(['governance', 'worker', 'workVideo'] as const)('%s gives back what wa
   expect(await (await downloadFile(id, store)).text()).toBe('photo')
 })
 
+test('whoever has no account stores and reads over signed addresses, and nobody else’s files', async () => {
+  const world = startWorld()
+  signIn(world, 'wg_01')
+  const id = await uploadFile(photo, 'tobaccoOpen')
+  expect(await (await downloadFile(id, 'tobaccoOpen')).text()).toBe('photo')
+  const inside = await uploadFile(photo)
+  await expect(downloadFile(inside, 'tobaccoOpen')).rejects.toThrow(RequestFailed)
+})
+
 test('a watermarked file is kept under the caller’s id, with its MD5', async () => {
   signIn(startWorld(), 'wg_01')
   await uploadwmFile('WM 1', photo)

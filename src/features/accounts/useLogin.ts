@@ -6,7 +6,7 @@ import { modal } from '@/kit/dialogs'
 import { relaunch, restart, usePage, type PagePath } from '@/kit/pages'
 import { storage } from '@/kit/storage'
 import { loginApi } from './api'
-import { signOnBorder } from './border'
+import { readBorderUser, signOnBorder } from './border'
 import { signOnGovernance, ticketFor } from './governance'
 import { takeInterrupted } from './interruption'
 import { recallLogin, rememberLogin, type LoginWay } from './loginInformation'
@@ -95,7 +95,11 @@ export function useLogin() {
     if (!grant) return fail(desc === undefined ? '登录失败,无账户信息' : `登录失败${desc}`)
     storage.set('username', grant.expand.name)
     storage.set('tokenexp', trustedUntil(grant.expiresTime))
-    return leaveFor(BORDER_HOME)
+    const goOn = takeInterrupted()
+    if (!goOn) return leaveFor(BORDER_HOME)
+    // His home tells the other pages who he is, and he comes back below it.
+    await readBorderUser()
+    goOn()
   }
 
   /** Whoever signs in by code has proved who he is: his password, which the form may hold, stays here. */

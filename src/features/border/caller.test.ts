@@ -1,7 +1,8 @@
-import { waitFor } from '@testing-library/vue'
+import { fireEvent, screen, waitFor } from '@testing-library/vue'
 import { expect, test } from 'vitest'
 import { openApp, sentTo, signIn, startWorld } from '@test/app'
-import { userByAccount } from '@sandbox/prefecture/users'
+import { tap, write } from '@test/hands'
+import { DEMO_PASSWORD, userByAccount } from '@sandbox/prefecture/users'
 import { borderAuthApi } from '@/features/accounts/api'
 import { signOnBorder } from '@/features/accounts'
 import { topPage } from '@/kit/pages'
@@ -31,13 +32,22 @@ test('a worker whose border token is refused is signed on again, once for all re
   expect(sentTo(world, borderAuthApi.borderOtplogin)).toHaveLength(2)
 })
 
-test('who has no other account is led to the sign-in page', async () => {
+test('who has no other account signs in again, and goes on with his report', async () => {
   const world = startWorld()
   openApp('/strongBoderProtection/index', userByAccount(world, '13800080001')!, world)
+  storage.set('deviceId', 'phone-1')
+  await fireEvent.click(await screen.findByRole('button', { name: '损坏上报' }))
+  await write('请填写损坏范围......', '两根界桩')
   storage.set('tokenQBGF', 'gone')
   await expect(damageReportApi.queryDamageReportList(damages)).rejects.toMatchObject({ statusCode: 401 })
-  await waitFor(() => expect(topPage()?.path).toBe('/pages/login/index'))
+  await tap('密码登录')
   await waitFor(() => expect(storage.get('qbgfUesrId')).toBeUndefined())
+  await write('请输入手机号', '13800080001')
+  await write('请输入密码', DEMO_PASSWORD)
+  await fireEvent.click((await screen.findAllByRole('button', { name: '密码登录' }))[0]!)
+  await waitFor(() => expect(topPage()?.path).toBe('/strongBoderProtection/damageReport/report'))
+  await screen.findByDisplayValue('两根界桩')
+  expect(storage.get('qbgfOrgName')).toBe('云溪乡派出所')
 })
 
 test('without a border account reports are read with the token of the governance backend', async () => {

@@ -64,3 +64,12 @@ test('the units of a day are listed to the last one', async () => {
     { page: '2', izUpThis: '0' },
   ])
 })
+
+test('a place in the ranking of homes leads to the people from there', async () => {
+  openAsAdministrator('verifyPerson/statistic/verifyPersonTotal')
+  const card = (await screen.findByRole('heading', { name: '户籍地址' })).closest('section')!
+  const [home] = await within(card).findAllByRole('button')
+  const count = parseInt(home!.querySelector('b')!.textContent!)
+  await fireEvent.click(home!)
+  await expect.poll(() => screen.queryAllByRole('article').length).toBe(count)
+})

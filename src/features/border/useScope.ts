@@ -9,10 +9,10 @@ import { ownRegion } from './regions'
 
 export type Ask<Data> = (query: FigureQuery) => Promise<ReplyEnvelope<Data>>
 
-/** Region and period of a page of figures. */
-export function useScope(period?: string) {
+/** Region and period of a page of figures; by default it begins with all of the user's own region. */
+export function useScope(given: Partial<Scope> = {}, period?: string) {
   const filters: Criterion<Scope>[] = [regionFilter, periodFilter(period)]
-  const scope = shallowRef(queryOf(filters, scopeOf({})))
+  const scope = shallowRef(queryOf(filters, scopeOf(given)))
   const now = ref('')
   onShow(() => (now.value = dayjs().format('YYYY-MM-DD HH:mm:ss')))
 

@@ -1,13 +1,17 @@
 import type { FactRow } from '@/ui/facts'
 import type { NeedHelpWarn } from './records'
 
-/** What a warning says, in lists and in full. */
-export const warningFacts = (warning: NeedHelpWarn | undefined): FactRow[] => [
-  { label: '预警内容', value: warning?.warnContent },
+/** Who has warned, and what kind of help the person gets. */
+export const raisedFacts = (warning: NeedHelpWarn | undefined): FactRow[] => [
   { label: '预警人', value: [warning?.orgName, warning?.userName].filter(Boolean).join(' ') },
   { label: '预警时间', value: warning?.warnTime },
   { label: '帮扶类别', value: warning?.levelName },
   { label: '帮扶细类', value: warning?.needHelpResident?.detailSet?.[0]?.name },
+]
+/** A warning in a list: first what is wrong. */
+export const warningFacts = (warning: NeedHelpWarn | undefined): FactRow[] => [
+  { label: '预警内容', value: warning?.warnContent },
+  ...raisedFacts(warning),
 ]
 /** Whom it is about, and where to find him. */
 export const personFacts = (warning: NeedHelpWarn | undefined): FactRow[] => [

@@ -39,7 +39,7 @@ test('a deputy secretary calls a unit to a joint defence', async () => {
   // Whoever is called twice stands twice.
   for (let round = 0; round < 2; round++) {
     await choose('+ 添加')
-    await choose('云溪乡派出所')
+    await tap(/云溪乡派出所/)
     await choose(officer.account)
     await choose('选择')
     await expect.poll(() => screen.queryAllByLabelText(`移除${officer.name}`).length).toBe(round + 1)

@@ -79,8 +79,14 @@ const isAsked = ({ status, bjStatus, mdjfStatus, myselfStatus, name = '' }: Text
 }
 const record = (world: World, id: string) =>
   advice(world).find((row) => row.id === id) ?? refuse('该记录不存在')
-function open(world: World, id: string) {
+/** Centres deal with the complaints of their region, the work group with questions. */
+function open(who: Who, id: string) {
+  const { world, org } = who
   const row = record(world, id)
+  const isTheirs = row.isAppeal
+    ? org.properties < 4 && liesIn(row.jcRegionCode, org.regionCode)
+    : isInGroup(who)
+  if (!isTheirs) refuse('您没有办理该记录的权限')
   return row.mdjfStatus === 0 ? refuse('该诉求已转矛盾纠纷') : row
 }
 
@@ -173,8 +179,9 @@ export default [
         { page, limit, sorts: '-createdDate' },
       ),
     viewAdviceRecordDetail: ({ id }, { world }) => record(world, id),
-    workerReply({ adviceRecordId, content, fileVOList, profile }, { world, user, org }) {
-      const row = open(world, adviceRecordId)
+    workerReply({ adviceRecordId, content, fileVOList, profile }, who) {
+      const { world, user, org } = who
+      const row = open(who, adviceRecordId)
       row.replyRecordList!.push({
         id: `outreach-reply-${world.now()}-${row.replyRecordList!.length}`,
         orgName: org.name,
@@ -187,8 +194,9 @@ export default [
       Object.assign(row, { status: 1, replyMun: row.replyRecordList!.length })
       return null
     },
-    workerBanJie({ adviceRecordId, content, handleType }, { world, user, org }) {
-      const row = open(world, adviceRecordId)
+    workerBanJie({ adviceRecordId, content, handleType }, who) {
+      const { world, user, org } = who
+      const row = open(who, adviceRecordId)
       if (row.bjStatus === 0) refuse('该记录已办结')
       row.bjStatus = 0
       row.handleHisList!.push({
@@ -202,7 +210,7 @@ export default [
     },
     workerToMDJF({ id, ...draft }, who) {
       if (who.org.properties !== 3) refuse('只有乡镇可以转矛盾纠纷')
-      const row = open(who.world, id)
+      const row = open(who, id)
       takeOver(who, { ...draft, id: '' })
       row.mdjfStatus = 0
       return null

@@ -1,5 +1,6 @@
 import { pfqjAdviceApi, pfqjApi, type AdviceQuery } from '@/features/law-outreach/api'
 import { takeOver } from '../disputes/intake'
+import { findFile } from '../files/store'
 import { Counter } from '../machinery/counter'
 import { paged, play, refuse, type Who } from '../machinery/play'
 import { timeText, type World } from '../machinery/world'
@@ -59,6 +60,7 @@ const isInGroup = ({ user }: Who) =>
 function publish(who: Who, id: string, status: 0 | 1) {
   if (!isInGroup(who)) refuse('只有普法强基工作组可以操作')
   const brief = find(who.world, id)
+  if (!liesIn(brief.regionCode, who.org.regionCode)) refuse('只能操作本辖区的文件')
   if (brief.status === status) refuse(status ? '该文件已发布' : '该文件已撤销')
   Object.assign(brief, { status, publishTime: status ? timeText(who.world.now()) : null })
   return null
@@ -114,7 +116,7 @@ export default [
         ...form,
         id: `brief-${world.now()}-${briefs(world).length}`,
         categoryCode: Number(categoryCode),
-        fileList: fileIdList.map((id, index) => ({ id, name: `附件${index + 1}.pdf` })),
+        fileList: fileIdList.map((id) => ({ id, name: findFile(world, id)?.name ?? refuse('附件不存在') })),
         createdByOrgName: org.name,
         createdByRegionName: org.region,
         regionCode: org.regionCode,
@@ -136,8 +138,9 @@ export default [
       )
       return paged(rows.map(shown), { page, limit, sorts: '-reporDate' })
     },
-    viewBriefReportDetail({ id }, { world }) {
-      const brief = find(world, id)
+    viewBriefReportDetail({ id }, who) {
+      const brief = find(who.world, id)
+      if (brief.status === 0 && !isInGroup(who)) refuse('该文件已撤销')
       brief.viewNum = (brief.viewNum ?? 0) + 1
       return shown(brief)
     },

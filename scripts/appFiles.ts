@@ -1,4 +1,4 @@
-import type { Plugin } from 'vite'
+import type { HtmlTagDescriptor, Plugin } from 'vite'
 
 interface Graph {
   getModuleInfo: (id: string) => { importedIds: string[]; dynamicallyImportedIds: string[] } | null
@@ -19,17 +19,24 @@ function opensRooms(id: string, graph: Graph): boolean {
   return opens
 }
 
-const isHomeTab = (id: string) => /\/home\/(HomePage\.vue|dashboards\/)/.test(id)
-/** All that the home tab needs, whatever room it stands in; a dashboard is one of the pages it may show. */
-let homeTab: Set<string> | undefined
-function neededAtHome(graph: Graph) {
-  const found = new Set([`${process.cwd()}/src/features/home/HomePage.vue`])
+const isDashboard = (id: string) => id.includes('/home/dashboards/')
+/** All that a file needs, whatever room it stands in; a dashboard is one of the pages that the home tab may show. */
+const needs = new Map<string, Set<string>>()
+function neededBy(file: string, graph: Graph) {
+  const known = needs.get(file)
+  if (known) return known
+  const found = new Set([`${process.cwd()}/src/${file}`])
   for (const id of found) {
     const { importedIds = [], dynamicallyImportedIds = [] } = graph.getModuleInfo(id) ?? {}
-    for (const other of [...importedIds, ...dynamicallyImportedIds.filter(isHomeTab)]) found.add(other)
+    for (const other of [...importedIds, ...dynamicallyImportedIds.filter(isDashboard)]) found.add(other)
   }
+  needs.set(file, found)
   return found
 }
+
+/** The sources that the first screen needs, and what their templates and tables name. */
+export const firstFiles = (graph: Graph) =>
+  new Set([...neededBy('app/main.ts', graph), ...neededBy('features/home/HomePage.vue', graph)])
 
 const isEntry = (id: string) => /index\.html|\/main\.ts$/.test(id)
 /** What a room shows to others belongs to no room: who needs it would load the whole room. */
@@ -58,18 +65,23 @@ export const appFiles = (): Plugin => ({
             includeDependenciesRecursively: false,
             groups: [
               {
-                name: (id, graph) => (opensRooms(id, graph) ? 'doors' : 'start'),
-                debugName: 'start and doors',
+                name: (id, graph) => (opensRooms(id, graph) ? 'frame' : 'start'),
+                debugName: 'start and frame',
                 tags: ['$initial'],
                 test: (id) => !isEntry(id),
                 priority: 5,
               },
               {
                 name(id, graph) {
-                  if (!(homeTab ??= neededAtHome(graph)).has(id)) return null
+                  if (!neededBy('features/home/HomePage.vue', graph).has(id)) return null
                   return roomOf(id) === 'home' && !isShown(id) ? 'first' : 'base'
                 },
                 debugName: 'home tab',
+                priority: 4,
+              },
+              {
+                name: (id, graph) => (neededBy('app/routes.ts', graph).has(id) ? 'doors' : null),
+                debugName: 'tables of all pages',
                 priority: 4,
               },
               // The map library is large.
@@ -105,13 +117,16 @@ export const appFiles = (): Plugin => ({
       const splashFirst = styles.reduce((text, link) => text.replace(link, ''), html)
       return {
         html: splashFirst.replace('  </body>', `${styles.join('')}  </body>`),
-        tags: Object.values(bundle)
-          .filter((file) => file.type === 'chunk' && ['first', 'base'].includes(file.name))
-          .map(({ fileName }) => ({
-            tag: 'link',
-            attrs: { rel: 'modulepreload', crossorigin: true, href: `/${fileName}` },
-            injectTo: 'head',
-          })),
+        tags: Object.values(bundle).flatMap((file): HtmlTagDescriptor[] => {
+          if (file.type === 'asset') return []
+          const href = `/${file.fileName}`
+          if (['first', 'base'].includes(file.name))
+            return [
+              { tag: 'link', attrs: { rel: 'modulepreload', crossorigin: true, href }, injectTo: 'head' },
+            ]
+          // The service worker keeps whatever is named here, so that a new release opens pages without a signal too.
+          return file.name === 'doors' ? [{ tag: 'meta', attrs: { name: 'pages', content: href } }] : []
+        }),
       }
     },
   },

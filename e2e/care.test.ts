@@ -11,7 +11,7 @@ test('whoever is entered into the ledger is found by a query of the county', asy
     await phone.getByPlaceholder(`请选择帮扶对象${field}`).tap()
     await phone.getByRole('button', { name: '确定' }).tap()
   }
-  await phone.getByPlaceholder('请选择帮扶对象所属网格').tap()
+  await phone.getByText('请选择帮扶对象所属网格').tap()
   await phone.getByRole('button', { name: '选择王家湾村第二网格' }).tap()
   await phone.getByRole('button', { name: '确认添加' }).tap()
   await phone.getByText(/^添加成功！/).waitFor()

@@ -9,7 +9,7 @@ test('a mediator registers a quarrel, mediates in vain and reports it up to the 
 
   await phone.getByText('请在地图上选择或直接填写').waitFor()
   await hint('请选择位置').fill('王家湾村村口')
-  await hint('请选择纠纷发生地所属网格').tap()
+  await seen(phone, '请选择纠纷发生地所属网格').tap()
   await button('选择王家湾村第二网格').tap()
   await hint('请选择纠纷类型').tap()
   await button('邻里纠纷').tap()

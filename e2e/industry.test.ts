@@ -12,7 +12,7 @@ test('a village user records an industry place, finds it in the list and evaluat
   await phone.getByPlaceholder('请填写实际管理者电话').fill('13800010002')
   await phone.getByPlaceholder('请选择行业场所类型').tap()
   await tap('餐饮店')
-  await phone.getByPlaceholder('请选择所属网格').tap()
+  await phone.getByText('请选择所属网格').tap()
   await phone.getByText('王家湾村第二网格').tap()
   await tap('在地图上选择')
   await phone.getByText('王家湾村便民服务站').tap()

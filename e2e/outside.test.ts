@@ -6,6 +6,7 @@ import { addressOf } from '@/backend/client'
 import { settings } from '@/backend/settings'
 import { publishTaskApi } from '@/features/tasks/api'
 import { createToken } from '@sandbox/machinery/tokens'
+import { takePhone } from './phone'
 import startServer from './server'
 
 /** What reaches the server from elsewhere, and what it reaches there. */
@@ -65,15 +66,31 @@ test('whoever asks for tasks gets his own, with the time of the prefecture', asy
   expect(others!.data.content.map(({ taskMain }) => taskMain.title)).not.toContain('巡河')
 })
 
+test('a drawing that somebody sent runs no script in a tab of its own', async () => {
+  const phone = await takePhone()
+  const tab = phone.context().waitForEvent('page')
+  await phone.evaluate(() => {
+    const drawing =
+      '<svg xmlns="http://www.w3.org/2000/svg"><script>document.documentElement.id = "ran"</script></svg>'
+    open(URL.createObjectURL(new Blob([drawing], { type: 'image/svg+xml' })))
+  })
+  const root = (await tab).locator('svg')
+  await root.waitFor({ state: 'attached' })
+  expect(await root.getAttribute('id')).toBeNull()
+})
+
 let origin: string
 let stop: () => void
 const real = createServer((request, response) => {
   if (request.url!.endsWith('/moved'))
-    response.writeHead(302, { Location: `http://${request.headers.host}${addressOf('JCZL', 'there?a=1')}` })
+    response.writeHead(302, {
+      Location: `http://${request.headers.host}${request.url!.replace('moved', 'there?a=1')}`,
+    })
   else
     response.writeHead(200, {
       'Content-Type': request.headers['content-type'] ?? '',
       'Content-Disposition': 'inline; filename=a',
+      'X-Asked': request.url,
     })
   request.pipe(response)
 })
@@ -81,7 +98,8 @@ beforeAll(async () => {
   await once(real.listen(0), 'listening')
   const host = `localhost:${(real.address() as AddressInfo).port}`
   // The other one speaks no TLS.
-  Object.assign(process.env, { JCZL_SERVER: `http://${host}`, SYZL_SERVER: `https://${host}` })
+  const servers = { JCZL: `http://${host}/gateway`, MAP: `http://${host}`, SYZL: `https://${host}` }
+  for (const [name, server] of Object.entries(servers)) process.env[`${name}_SERVER`] = server
   stop = await startServer({ provide: (_: string, given: string) => (origin = given) } as never)
 })
 afterAll(() => {
@@ -111,6 +129,10 @@ test('a real backend is reached through the server, and its pages have no sessio
     'attachment; filename=a',
     'inline; filename=a',
   ])
+
+  expect(page.headers.get('x-asked')).toBe(`/gateway${addressOf('JCZL', 'file')}`)
+  const place = await fetch(origin + addressOf('Map', '/v3/place/around?page=1'))
+  expect(place.headers.get('x-asked')).toBe('/v3/place/around?page=1')
 
   expect((await fetch(origin + addressOf('SYZL', 'x'))).status).toBe(502)
 })

@@ -96,16 +96,21 @@ export const appFiles = (): Plugin => ({
       },
     },
   }),
-  /** All files by name: the pages with what they share, which phones fetch ahead, and libraries that few pages need. */
+  /** All files by name: the pages with what they import, which phones fetch ahead, and libraries that few pages need. */
   generateBundle(_, bundle) {
     const isPage = (file: (typeof bundle)[string]) =>
       file.type === 'chunk'
-        ? file.moduleIds.some((id) => /\/src\/|\/vant\//.test(id))
+        ? // The file that opens a page may hold nothing itself.
+          [file.facadeModuleId ?? '', ...file.moduleIds].some((id) => /\/src\/|\/vant\//.test(id))
         : /\.(css|woff2)$/.test(file.fileName)
+    const files = Object.values(bundle)
+    const pages = new Set(files.filter(isPage).map(({ fileName }) => fileName))
+    for (const name of pages) {
+      const file = bundle[name]
+      if (file?.type === 'chunk') file.imports.forEach((other) => pages.add(other))
+    }
     const pathsOf = (wanted: boolean) =>
-      Object.values(bundle)
-        .filter((file) => isPage(file) === wanted)
-        .map(({ fileName }) => `/${fileName}`)
+      files.filter(({ fileName }) => pages.has(fileName) === wanted).map(({ fileName }) => `/${fileName}`)
     const source = JSON.stringify({ pages: pathsOf(true), others: pathsOf(false) })
     this.emitFile({ type: 'asset', fileName: 'pages.json', source })
   },

@@ -1,6 +1,6 @@
 import { spawn } from 'node:child_process'
 import { chromium } from 'playwright-core'
-import { findChromium } from './chromium.mjs'
+import { findChromium } from './programs.mjs'
 import { messagingGoals } from './messagingBench.mjs'
 import { build, install } from './steps.mjs'
 

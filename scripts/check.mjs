@@ -1,5 +1,5 @@
 import { existsSync, readdirSync } from 'node:fs'
-import { findChromium } from './chromium.mjs'
+import { findChromium } from './programs.mjs'
 import { all, build, install } from './steps.mjs'
 
 /** What `npm test` does, for one room: `npm run check grids`. */

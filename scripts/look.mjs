@@ -1,5 +1,5 @@
 import { chromium } from 'playwright-core'
-import { findChromium } from './chromium.mjs'
+import { findChromium } from './programs.mjs'
 
 /**
  * Takes a picture of a page at phone size from a running `npm run dev` or `npm start`:

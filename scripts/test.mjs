@@ -1,9 +1,10 @@
-import { findChromium } from './chromium.mjs'
+import { findCaddy, findChromium } from './programs.mjs'
 import { all, build, install } from './steps.mjs'
 
 /** Everything that has to hold before a change lands. */
 install()
 process.env.CHROMIUM = findChromium()
+process.env.CADDY = findCaddy()
 await all(
   ['types', ['vue-tsc']],
   ['lint', ['eslint', '.', '--cache', '--cache-location', '.cache/eslint']],

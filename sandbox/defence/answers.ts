@@ -50,12 +50,7 @@ export default [
       if (kinds.includes('99')) receivers.push(...receiveVOList)
       const all = defences(world)
       const title = told.title || `${told.gridName}${told.jobItemName}`
-      const called = call(
-        world,
-        `defence-${world.now()}-${all.length}`,
-        { ...told, title },
-        receivers,
-      )
+      const called = call(world, `defence-${world.now()}-${all.length}`, { ...told, title }, receivers)
       for (const part of called.parts) flow.start(who, part, holder(part))
       all.push(called)
       return null

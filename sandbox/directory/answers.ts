@@ -1,11 +1,12 @@
 import { backStageDictApi, dictApi } from '@/backend/dictApi'
 import { orgApi, systemUserApi } from '@/backend/userApi'
 import { registerLogApi } from '@/backend/logApi'
-import { organisations } from '../prefecture/organisations'
+import { organisations, type Organisation } from '../prefecture/organisations'
 import { residents } from '../prefecture/residents'
 import { paged, play, refuse } from '../machinery/play'
 import { allRegions, liesIn } from '../prefecture/regions'
 import { roleOf, roles, users } from '../prefecture/users'
+import type { World } from '../machinery/world'
 import { dictionaries } from './dictionaries'
 import { childrenOf, nodeOf, nodesNamed } from './organisationTree'
 import { addPerson, peopleOf, profileOf, servingGrid } from './people'
@@ -21,6 +22,11 @@ const roleFamilies = {
   4: /^cun_/,
   5: /^wg_/,
   6: /^(chengyuandanwei|pfqj|dckpzx)_/,
+}
+
+/** Whether an organisation is another one or stands somewhere below it. */
+function isPartOf(world: World, org: Organisation | undefined, whole: Organisation): boolean {
+  return Boolean(org) && (org === whole || isPartOf(world, organisations(world).get(org!.parentId), whole))
 }
 
 export default [
@@ -57,7 +63,11 @@ export default [
       const { properties } = organisations(world).get(orgId) ?? refuse('单位不存在')
       return [...roles.keys()].filter((id) => roleFamilies[properties].test(id)).map(roleOf)
     },
-    addUser(user, { world }) {
+    addUser(user, { world, org }) {
+      const target = organisations(world).get(user.orgId) ?? refuse('单位不存在')
+      if (!isPartOf(world, target, org)) refuse('您只能添加本单位的用户')
+      if (!user.roleIds.every((id) => roles.has(id) && roleFamilies[target.properties].test(id)))
+        refuse('该单位没有所选的角色')
       addPerson(world, user)
       return null
     },

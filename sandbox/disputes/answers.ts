@@ -1,10 +1,12 @@
+import { playsRole } from '@/backend/me'
 import { disputesApi } from '@/features/disputes/api'
-import { play } from '../machinery/play'
+import { play, refuse } from '../machinery/play'
 import flow from './flow'
 import handling, { belongingOf } from './handling'
 import { edit, find, takeIn } from './intake'
 import queries, { inRegion, listed } from './query'
 import { detailsOf, disputes, mediationsOf, parties, storeParty, type Dispute } from './records'
+import { inAreaOf } from '../prefecture/area'
 import supervision from './supervision'
 
 /** The user's own disputes by what became of them: mediated only, reported up, archived. */
@@ -22,8 +24,13 @@ export default [
     addPartiesPeopel: (party, { world }) => ({ id: storeParty(parties(world), party).id }),
     addPartiesOrg: (party, { world }) => ({ id: storeParty(parties(world), party).id }),
     saveDisputesTemporary: (envelope, who) => takeIn(who, envelope),
-    editDisInfo(draft, { world }) {
-      edit(world, find(world, draft.id), draft)
+    /** The township's centre completes what is still under way. */
+    editDisInfo(draft, { world, org, user }) {
+      const dispute = find(world, draft.id)
+      const isTheirs = inAreaOf(world, org, [dispute], 'happenGridId').length > 0
+      if (!playsRole(user.current.roleId, 'townCentre') || !isTheirs) refuse('您没有补充该矛盾纠纷的权限')
+      if (dispute.flowStatus !== 1) refuse('该矛盾纠纷已办结')
+      edit(world, dispute, draft)
       return null
     },
 

@@ -7,7 +7,7 @@ import { paged, play, refuse, type Who } from '../machinery/play'
 import type { World } from '../machinery/world'
 import flow, { rowOf } from './flow'
 import { fits, type Conditions } from './query'
-import { asDisputeFile, detailsOf, FROM_PUBLIC, recordMediation, type Dispute } from './records'
+import { asDisputeFile, detailsOf, FROM_PUBLIC, mediationsOf, recordMediation, type Dispute } from './records'
 
 /** What the last triage found: whose matter a dispute is. */
 export const belongingOf = (world: World, dispute: Dispute) =>
@@ -44,7 +44,15 @@ function propose({ controlMdjfBaseVO: step, disputesInfoVO: found, pendingVO }: 
   const extra = { ...pendingVO, ownerShipBelong: found.ownerShipBelong }
   take(who, 'propose', step, { ...person(who, step), extra })
   retype(who, step.sourceNodeId, found)
+  accept(who.world, flow.find(who.world, step.sourceNodeId).record)
   return null
+}
+
+/** What the public has reported goes on like any other dispute; only its source is remembered. */
+function accept(world: World, dispute: Dispute) {
+  detailsOf(world, dispute)
+  mediationsOf(world, dispute)
+  dispute.reportStatusCategory = ''
 }
 
 /** A deputy follows the director. */

@@ -1,4 +1,4 @@
-import { createHash } from 'node:crypto'
+import { createHash, randomUUID } from 'node:crypto'
 import type { Random } from '../machinery/random'
 import { defineRecords, type World } from '../machinery/world'
 import { documents } from './documents'
@@ -11,7 +11,10 @@ export interface StoredFile {
   body: Uint8Array<ArrayBuffer>
 }
 
-/** What users have stored, by id. */
+/** Bytes of users' files that the memory holds: the oldest go before the process does. */
+const ROOM = 300_000_000
+
+/** What users have stored, by id, the oldest first. */
 const uploaded = defineRecords('files', () => new Map<string, StoredFile>())
 
 const fileOf = (name: string, type: string, body: string | StoredFile['body']): StoredFile => ({
@@ -21,24 +24,32 @@ const fileOf = (name: string, type: string, body: string | StoredFile['body']): 
 })
 
 /** Records refer to demo files by id: `picture-` and `portrait-` with any ending, `signature-` with a name, and the ids of `documents`. */
-export function findFile(world: World, id: string) {
+export function demoFile(id: string) {
   const document = documents[id]
   if (document) return fileOf(document.fileName, document.type, document.body())
   if (id.startsWith('picture-')) return fileOf(`${id}.svg`, 'image/svg+xml', drawScene(id))
   if (id.startsWith('portrait-')) return fileOf(`${id}.svg`, 'image/svg+xml', drawPortrait(id))
   if (id.startsWith('signature-')) return fileOf(`${id}.svg`, 'image/svg+xml', drawSignature(id))
-  return uploaded(world).get(id)
+  return undefined
 }
+export const findFile = (world: World, id: string) => demoFile(id) ?? uploaded(world).get(id)
 
 /** Files as records keep them. */
 export const filesOf = (world: World, ids: string[]) =>
   ids.map((id) => ({ id, name: findFile(world, id)?.name ?? '' }))
 
-export async function storeFile(world: World, file: File, id?: string) {
+export async function storeFile(world: World, file: File, id = `file-${randomUUID()}`) {
+  const body = new Uint8Array(await file.arrayBuffer())
   const files = uploaded(world)
-  const fileId = id ?? `file-${world.now()}-${files.size}`
-  files.set(fileId, { name: file.name, type: file.type, body: new Uint8Array(await file.arrayBuffer()) })
-  return fileId
+  files.delete(id)
+  files.set(id, { name: file.name, type: file.type, body })
+  let held = [...files.values()].reduce((sum, { body }) => sum + body.length, 0)
+  for (const [oldest, { body }] of files) {
+    if (held <= ROOM || oldest === id) break
+    files.delete(oldest)
+    held -= body.length
+  }
+  return id
 }
 
 export const digestOf = ({ body }: StoredFile) => createHash('md5').update(body).digest('hex')

@@ -83,6 +83,8 @@ const turnAnswers = play(gridApi, {
     const level = levelOf(org)
     if (!['township', 'village'].includes(level) || !inAreaOf(world, org, [grid], 'id').length)
       refuse('您没有申请调整该网格的权限')
+    if (level === 'village' && !['cun_role1', 'cun_role9'].includes(user.current.roleId))
+      refuse('调整由村支书发起')
     const open = gridTurns(world).find((turn) => turn.bizId === bizId && turn.status === 1)
     if (open) refuse(`该网格已有调整申请，正在${open.currFlowBizCodeDesc}`)
     if (level === 'village') refuseEarly(world, grid, Number(gridType))
@@ -160,7 +162,7 @@ function propose(who: Who, gridId: string, given: Pick<Grading, 'verifyGridType'
 }
 
 /** Marked grids, or all of them, those with most cases first. */
-function marksFound(asked: Record<string, string | undefined>, who: Who) {
+export function marksFound(asked: Record<string, string | undefined>, who: Who) {
   const { code, gridType, handleStatus, allNormal, filter = '', confirmOrgId, flowStatus, ...page } = asked
   const { world, org } = who
   const region = code || org.regionCode
@@ -236,8 +238,8 @@ const gradingAnswers = [
       const { world, user, org } = who
       const { id, verifyStatus, verifyContent, gridId, gridName, region, regionCode } = sent
       const person = pushedOf(world, id)
-      if (playsRole(user.current.roleId, 'prefectureSecretary') || !liesIn(person.regionCode, org.regionCode))
-        refuse('您没有研判该人员的权限')
+      const isCentre = org.properties <= 3 && !playsRole(user.current.roleId, 'prefectureSecretary')
+      if (!isCentre || !liesIn(person.regionCode, org.regionCode)) refuse('您没有研判该人员的权限')
       if (!verifyContent || !['YES', 'NO'].includes(verifyStatus)) refuse('请填写必填内容')
       if (verifyStatus === 'YES') {
         const level = helpLevels[2]

@@ -1,9 +1,10 @@
 import type { VerifyRecord } from '@/features/grid-levels/records'
 import type { PushedPerson } from '@/features/statistics/records'
-import { involvedIn } from '../care/involvement'
 import { needHelpPersons } from '../care/records'
 import { cases } from '../cases/records'
-import { grids, type GridRecord } from '../grids/records'
+import { detailsOf, disputes } from '../disputes/records'
+import { events } from '../events/records'
+import { grids } from '../grids/records'
 import { defineRecords, timeText, type World } from '../machinery/world'
 import { residents } from '../prefecture/residents'
 import { assessment, directorOf } from './assessment'
@@ -16,38 +17,39 @@ export interface PushedRecord extends Omit<PushedPerson, 'needHelpStatus' | 'han
   records: VerifyRecord[]
 }
 
+/** In how much everybody is involved, by identity number; the same that `involvedIn` tells of one of them. */
+function involvements(world: World) {
+  const all = new Map<string, { caseInfCount: number; disputesCount: number; eventCount: number }>()
+  function count(id: string, kind: 'caseInfCount' | 'disputesCount' | 'eventCount') {
+    const known = all.get(id) ?? { caseInfCount: 0, disputesCount: 0, eventCount: 0 }
+    known[kind]++
+    all.set(id, known)
+  }
+  const codesOf = (parties: { certificateCode: string }[]) =>
+    new Set(parties.map(({ certificateCode }) => certificateCode))
+  for (const { caseInfPartyList } of cases(world))
+    for (const id of codesOf(caseInfPartyList)) count(id, 'caseInfCount')
+  for (const { partiesList } of events(world)) for (const id of codesOf(partiesList)) count(id, 'eventCount')
+  for (const dispute of disputes(world))
+    for (const id of codesOf(detailsOf(world, dispute).applicantPartiesList)) {
+      const { name } = residents(world).get(id) ?? {}
+      if (name && dispute.name.includes(name)) count(id, 'disputesCount')
+    }
+  return all
+}
+
 /** Whom last night's analysis found in several cases, one of them of the three watched kinds; most cases first. */
 export const pushedPersons = defineRecords('pushed-persons', (world, random): PushedRecord[] => {
   const known = residents(world)
   const byId = new Map(grids(world).map((grid) => [grid.id, grid]))
-  const suspects = new Map<string, GridRecord>()
-  for (const { caseInfPartyList } of cases(world))
-    for (const { certificateCode } of caseInfPartyList) {
-      const grid = byId.get(known.get(certificateCode)?.gridId ?? '')
-      if (grid) suspects.set(certificateCode, grid)
-    }
-  return [...suspects]
-    .map(([id, { id: gridId, name: gridName, region, regionCode }]) => {
-      const { eventReports, disputesInfos, caseInfs } = involvedIn(world, id)
-      const { name, mobile } = known.get(id)!
-      const [caseInfCount, disputesCount, eventCount] = [caseInfs, disputesInfos, eventReports].map(
-        ({ length }) => length,
-      ) as [number, number, number]
-      const allCount = caseInfCount + disputesCount + eventCount
-      return {
-        id,
-        name,
-        mobile,
-        allCount,
-        caseInfCount,
-        disputesCount,
-        eventCount,
-        region,
-        regionCode,
-        gridId,
-        gridName,
-        records: [] as VerifyRecord[],
-      }
+  return [...involvements(world)]
+    .flatMap(([id, counts]) => {
+      const { name = '', mobile = '', gridId = '' } = known.get(id) ?? {}
+      const grid = byId.get(gridId)
+      if (!grid || !counts.caseInfCount) return []
+      const { name: gridName, region, regionCode } = grid
+      const allCount = counts.caseInfCount + counts.disputesCount + counts.eventCount
+      return { id, name, mobile, allCount, ...counts, region, regionCode, gridId, gridName, records: [] }
     })
     .filter(({ allCount }) => allCount > 1)
     .sort((a, b) => b.allCount - a.allCount)

@@ -60,11 +60,17 @@ function passedOn(given: Headers) {
   return headers
 }
 
-/** Real backends take the place of the sandbox one by one: `JCZL_SERVER=https://governance.example npm start`. */
-async function forward(request: Request, server: string) {
+/**
+ * Real backends take the place of the sandbox one by one: `JCZL_SERVER=https://governance.example npm start`.
+ * They answer under the app's paths, behind the path of a gateway if there is one. The map service is not the
+ * prefecture's and has its own paths.
+ */
+async function forward(request: Request, server: string, backend: BackendName) {
   const { pathname, search } = new URL(request.url)
+  const own = backend === 'Map' ? settings.addresses.Map.replace(/\/$/, '') : ''
+  const gateway = new URL(server).pathname.replace(/\/$/, '')
   try {
-    const url = new URL(pathname + search, server)
+    const url = new URL(gateway + pathname.slice(own.length) + search, server)
     const reply = await fetch(url, {
       method: request.method,
       headers: passedOn(request.headers),
@@ -78,8 +84,10 @@ async function forward(request: Request, server: string) {
     headers.delete('content-length')
     // A redirect within the backend stays on the app's own origin.
     const target = new URL(headers.get('location') ?? '', url)
-    if (headers.has('location') && target.host === url.host && isBackend(target.pathname))
-      headers.set('location', target.pathname + target.search + target.hash)
+    const isWithin = target.host === url.host && target.pathname.startsWith(`${gateway}/`)
+    const path = own + target.pathname.slice(gateway.length)
+    if (headers.has('location') && isWithin && isBackend(path))
+      headers.set('location', path + target.search + target.hash)
     return new Response(reply.body, { status: reply.status, headers })
   } catch (error) {
     const { code, message } = ((error as Error).cause ?? error) as NodeJS.ErrnoException
@@ -110,7 +118,7 @@ export async function handle(request: Request) {
   const sandbox = sandboxOf(request.headers.get('cookie') ?? '')
   if (!backend) return sandbox.answer(request)
   const server = process.env[`${backend.toUpperCase()}_SERVER`]
-  if (server) return isolated(await forward(request, server))
+  if (server) return isolated(await forward(request, server, backend))
   // A body has to say how long it is before it may come into the memory that holds all records.
   if (request.headers.has('transfer-encoding')) return new Response(null, { status: 411 })
   return isolated(await sandbox.answer(request))

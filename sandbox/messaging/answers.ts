@@ -3,9 +3,8 @@ import type { BackendName } from '@/backend/settings'
 import { imBusinessApi, imServerApi, type OnlineState } from '@/features/messaging/api'
 import { uuid } from '@/kit/device'
 import type { SelfInfo } from '@/kit/messaging/records'
-import { findFile } from '../files/store'
+import { demoFile, findFile, storeFile, type StoredFile } from '../files/store'
 import type { Played } from '../machinery/play'
-import { defineRecords } from '../machinery/world'
 import { pendingInvitation } from './calls'
 import { personOfToken } from './lines'
 import { changeProfile } from './people'
@@ -52,13 +51,12 @@ const search = (people: Person[]) => ({
   userFullInfoList: people.slice(0, 20).map(({ info }) => info),
 })
 
-const files = defineRecords('messaging-files', () => new Map<string, File>())
 const FILES = '/third/files/'
 
 /** Phones ask for sound and film piece by piece. */
-function partOf(file: File, range: string | null) {
+function partOf({ body, type }: StoredFile, range: string | null) {
   const headers = {
-    'Content-Type': file.type || 'application/octet-stream',
+    'Content-Type': type || 'application/octet-stream',
     'Accept-Ranges': 'bytes',
     'Cache-Control': 'private, max-age=31536000, immutable',
     // Whatever somebody has stored runs no script on the app's own address.
@@ -66,15 +64,15 @@ function partOf(file: File, range: string | null) {
     'X-Content-Type-Options': 'nosniff',
   }
   const [, first, last] = /^bytes=(\d*)-(\d*)$/.exec(range ?? '') ?? []
-  if (!first && !last) return new Response(file, { headers })
-  const start = first ? Number(first) : Math.max(0, file.size - Number(last))
-  const end = first && last ? Math.min(Number(last), file.size - 1) : file.size - 1
+  if (!first && !last) return new Response(body, { headers })
+  const start = first ? Number(first) : Math.max(0, body.length - Number(last))
+  const end = first && last ? Math.min(Number(last), body.length - 1) : body.length - 1
   if (start > end) {
-    const whole = { 'Content-Range': `bytes */${file.size}` }
+    const whole = { 'Content-Range': `bytes */${body.length}` }
     return new Response(null, { status: 416, headers: whole })
   }
-  const part = { 'Content-Range': `bytes ${start}-${end}/${file.size}` }
-  return new Response(file.slice(start, end + 1, file.type), {
+  const part = { 'Content-Range': `bytes ${start}-${end}/${body.length}` }
+  return new Response(body.subarray(start, end + 1), {
     status: 206,
     headers: { ...headers, ...part },
   })
@@ -105,17 +103,16 @@ export default [
     async (request, _, { world }) => {
       const me = personOfToken(world, request.headers.get('token') ?? '')
       if (!me) return new Response(null, { status: 401 })
-      const id = uuid()
-      files(world).set(id, (await request.formData()).get('uploadFile') as File)
-      return success({ url: addressOf('IMServer', FILES + id) })
+      const path = FILES + uuid()
+      await storeFile(world, (await request.formData()).get('uploadFile') as File, path)
+      return success({ url: addressOf('IMServer', path) })
     },
   ),
   /** Pictures are fetched without a token; nobody can guess their addresses. */
   served(
     { name: 'messagingFile', path: `${FILES}:id`, backend: 'IMServer' },
     (request, { id = '' }, { world }) => {
-      const demo = findFile(world, id)
-      const file = demo ? new File([demo.body], demo.name, { type: demo.type }) : files(world).get(id)
+      const file = demoFile(id) ?? findFile(world, FILES + id)
       return file ? partOf(file, request.headers.get('range')) : new Response(null, { status: 404 })
     },
     'GET',

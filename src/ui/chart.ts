@@ -12,7 +12,7 @@ export interface Series {
   right?: { unit?: string }
 }
 export type ChartData =
-  | { kind: 'pie'; slices: Slice[] }
+  | { kind: 'pie'; slices: Slice[]; unit?: string }
   /** Columns stand on one another, with their sum on top; bars lie, the first one above. */
   | { kind: 'columns' | 'bars' | 'lines' | 'area'; labels: string[]; series: Series[] }
 

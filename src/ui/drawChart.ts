@@ -21,7 +21,7 @@ const ink = '#1B2733'
 const mist = '#5F6C7B'
 const line = '#E9EDF3'
 
-const pie = (slices: Slice[]) => ({
+const pie = (slices: Slice[], unit = '') => ({
   series: {
     type: 'pie',
     radius: ['38%', '64%'],
@@ -30,7 +30,7 @@ const pie = (slices: Slice[]) => ({
     silent: true,
     itemStyle: { borderColor: '#fff', borderWidth: 1 },
     label: {
-      formatter: '{b} {c}',
+      formatter: `{b} {c}${unit}`,
       color: ink,
       fontSize: 13,
       alignTo: 'edge',
@@ -109,6 +109,8 @@ function axes(
       show: series.length > 1,
       data: series.map(({ name }) => name),
       bottom: 0,
+      // A chart that scrolls begins at its left.
+      left: labels.length > 12 ? 0 : 'center',
       itemWidth: 14,
       itemHeight: 9,
     },
@@ -161,7 +163,7 @@ export function createChart(box: HTMLElement) {
   fit.observe(box)
   return {
     draw(data: ChartData) {
-      const option = data.kind === 'pie' ? pie(data.slices) : axes(data, chart.getWidth())
+      const option = data.kind === 'pie' ? pie(data.slices, data.unit) : axes(data, chart.getWidth())
       chart.setOption({ animation: false, color: colours, ...option }, { notMerge: true })
     },
     close() {

@@ -1,4 +1,5 @@
 import { downloadFile, type FileStoreName } from '@/backend/files'
+import { localUrl } from '@/kit/localUrl'
 import { previewPictures } from '@/kit/preview'
 
 export type PictureStore = FileStoreName | 'residentPhoto'
@@ -13,7 +14,7 @@ export async function pictureUrl(id: string, store: PictureStore = 'governance')
   const key = keyOf(id, store)
   const known = arrived.get(key) ?? asked.get(key)
   if (known) return known
-  const url = downloadFile(id, store).then((file) => URL.createObjectURL(file))
+  const url = downloadFile(id, store).then(localUrl)
   asked.set(key, url)
   try {
     arrived.set(key, await url)

@@ -34,6 +34,11 @@ const routes = defineRoutes({
     watermark: true,
     page: () => import('./queries/RegionSheet.vue'),
   },
+  '/grassrootsGovernance/gridManagement/gridResidentQuery/gridResidentDetail': {
+    title: '网格居民查询',
+    watermark: true,
+    page: () => import('./queries/RegionSheet.vue'),
+  },
 
   // Risks found in cases, pushed to those who must act.
   '/grassrootsGovernance/worker/focusCaseWarning/warningList': {

@@ -68,7 +68,11 @@ test('a spreadsheet shows its cells, merged ones as one', async () => {
 test('a Word file shows its text, and a broken one is handed on', async () => {
   openApp('/pages/my/changePassword')
   await openAttachment({ id: 'document-plan', name: '方案.docx' })
-  await screen.findByText('汛期巡查工作方案')
+  // Its own tree keeps its styles from the rest of the app.
+  await waitFor(() => {
+    const trees = [...document.querySelectorAll('div')].flatMap(({ shadowRoot }) => shadowRoot ?? [])
+    expect(trees[0]?.textContent).toContain('汛期巡查工作方案')
+  })
   goBack()
   await openAttachment({ id: 'document-minutes', name: '其实是文本.docx' })
   await screen.findByText('其他应用打开')

@@ -148,7 +148,7 @@ test('a new dispute is registered once, also where a reload or a hasty way back 
   const text = () => screen.findByPlaceholderText<HTMLTextAreaElement>('请填写纠纷基本情况')
   await write('请选择位置', '村口')
   await write('请填写纠纷基本情况', '为地界争执')
-  await fireEvent.click(await screen.findByPlaceholderText('请选择纠纷发生地所属网格'))
+  await fireEvent.click(await screen.findByText('请选择纠纷发生地所属网格'))
   await fireEvent.click((await screen.findAllByText(/网格$/, { selector: 'article *' }))[0]!)
   await tap(/^纠纷类型/)
   await tap('邻里纠纷')

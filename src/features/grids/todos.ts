@@ -16,6 +16,7 @@ export default defineTodos({
   },
   WG_FJGLSH: {
     name: '网格分级管理审核',
+    type: '网格',
     open: (_, { id }) => ['/grassrootsGovernance/gridManagement/gridGrading/confirmedApplyDetail', { id }],
   },
 })

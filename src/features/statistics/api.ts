@@ -32,6 +32,7 @@ import type {
   RegionTableEntry,
   TypeCount,
   TypeCountItem,
+  Usage,
 } from './records'
 
 type Params = Record<string, string | number | undefined>
@@ -280,4 +281,8 @@ export const dataQueryApi = defineApi('loginJCZL', {
     queryDisputesCountByCode: '/app/query-dispute/disputes-info-count-all',
     queryNeedHelpTypeByCode: '/command-centre/data-view/need-help-resident-type-area/:regionCode',
   }),
+})
+
+export const usageApi = defineApi('loginJCZL', {
+  queryUsage: ofRegion<Usage>('/data-ware/query/org-vis/:regionCode'),
 })

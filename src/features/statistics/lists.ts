@@ -22,3 +22,12 @@ export const openDisputeType = openType('mediate_type', (typeId, typeName) =>
 export const openEventType = openType('event_report_type', (eventTypeCode, eventTypeName) =>
   openEvents({ eventTypeCode, eventTypeName }),
 )
+
+export const openCases = (conditions: Conditions = {}) =>
+  void openPage('/grassrootsGovernance/worker/focusCase/casekList', conditions)
+export const openPersons = (conditions: Conditions = {}) =>
+  void openPage('/grassrootsGovernance/wenkong/needHelPersonnel/allList', conditions)
+export const openGrids = (conditions: Conditions = {}) =>
+  void openPage('/grassrootsGovernance/gridManagement/grid/index', conditions)
+export const openResidents = (conditions: Conditions = {}) =>
+  void openPage('/grassrootsGovernance/gridManagement/gridResident/gridResidentList', conditions)

@@ -206,3 +206,26 @@ export interface DayCount {
   statDate: string
   allCount: number
 }
+
+/** How much organisations of one kind use the system. */
+export interface UsageGroup {
+  title: string
+  /** The most active first. */
+  organisations: {
+    name: string
+    users: number
+    /** How many of them signed in today. */
+    today: number
+    /** How many of a hundred signed in on an average day of the last week. */
+    activity: number
+  }[]
+}
+export interface Usage {
+  users: number
+  today: number
+  month: number
+  compare: PeriodCompare
+  groups: UsageGroup[]
+  /** The colleagues of whoever asks. */
+  staff: { name: string; last: string; month: number; total: number }[]
+}

@@ -1,4 +1,5 @@
 import { defineRoutes } from '@/kit/pages'
+import { analysisPage } from './analyses/analyses'
 import { rankingPage } from './rankings/rankings'
 import { regionTable } from './tables/tables'
 
@@ -8,6 +9,17 @@ const routes = defineRoutes({
     watermark: true,
     page: () => import('./DataCentre.vue'),
   },
+  '/grassrootsGovernance/dataCenter/userLogin/index': {
+    title: '机构用户使用情况',
+    watermark: true,
+    page: () => import('./usage/UserLogin.vue'),
+  },
+  '/grassrootsGovernance/statistical/index': {
+    title: '数据全貌',
+    watermark: true,
+    page: () => import('./DataLandscape.vue'),
+  },
+
   '/grassrootsGovernance/statistical/disStatistic': {
     title: '矛盾纠纷数据实时统计',
     watermark: true,
@@ -25,6 +37,75 @@ const routes = defineRoutes({
   '/grassrootsGovernance/statistical/eventSortStatistic': {
     title: '案事件数据实时统计',
     page: rankingPage('asjReport', 'asjType'),
+  },
+
+  '/grassrootsGovernance/statistical/thirdCaseStatistic': {
+    title: '三类案件数据实时统计',
+    watermark: true,
+    page: () => import('./cases/CaseInfIndex.vue'),
+  },
+  '/grassrootsGovernance/statistical/thirdCaseXZStatistic': {
+    title: '三类案件发案绝对值',
+    page: () => import('./cases/TownshipCases.vue'),
+  },
+  '/grassrootsGovernance/statistical/thirdCasePCSStatistic': {
+    title: '派出所三类案件录入情况',
+    page: () => import('./cases/StationCases.vue'),
+  },
+  '/grassrootsGovernance/statistical/thirdCasePersonStatistic': {
+    title: '人员分析',
+    page: analysisPage('caseParties'),
+  },
+
+  '/grassrootsGovernance/statistical/needHelpPersonStatistic': {
+    title: '帮扶对象数据实时统计',
+    watermark: true,
+    page: () => import('./persons/NeedHelpPersonStatistic.vue'),
+  },
+  '/grassrootsGovernance/statistical/needHelpPersonXZStatistic': {
+    title: '帮扶对象数据实时统计',
+    page: rankingPage('bfryrjbl', 'bfryjdz'),
+  },
+  '/grassrootsGovernance/statistical/needHelpPersonFenXi': {
+    title: '人员分析',
+    page: analysisPage('helped'),
+  },
+
+  '/grassrootsGovernance/statistical/gridStatistic': {
+    title: '网格全貌',
+    watermark: true,
+    page: () => import('./grids/GridStatistic.vue'),
+  },
+  '/grassrootsGovernance/statistical/gridXZShortStatistic': {
+    title: '网格数据实时统计',
+    page: rankingPage('wgsxz', 'wgjmsxz'),
+  },
+  '/grassrootsGovernance/statistical/gridCSQShortStatistic': {
+    title: '网格数据实时统计',
+    page: rankingPage('wgscsq', 'wgjmscsq'),
+  },
+  '/grassrootsGovernance/statistical/gridMemberPersonFenXi': {
+    title: '网格员分析',
+    page: analysisPage('gridMembers'),
+  },
+  '/grassrootsGovernance/statistical/gridRegistPersonFenXi': {
+    title: '网格居民分析',
+    page: analysisPage('gridResidents'),
+  },
+  '/grassrootsGovernance/statistical/gridRenovate': {
+    title: '网格整治统计',
+    watermark: true,
+    page: () => import('./grids/GridRenovate.vue'),
+  },
+  '/grassrootsGovernance/statistical/gridTownRankList': {
+    title: '重点及关注网格乡镇排名',
+    page: rankingPage('wgzdgz'),
+  },
+
+  '/grassrootsGovernance/statistical/workReportStatistic': {
+    title: '工作动态数据实时统计',
+    watermark: true,
+    page: () => import('./WorkReportStatistic.vue'),
   },
 
   '/OnlyView/orgIndex': { title: '单位建设情况', page: regionTable('orgIndex') },

@@ -15,9 +15,17 @@ const card = async (title: string) => {
 const counted = {
   矛盾纠纷: {
     cards: ['矛盾纠纷', '类型分布', '乡镇报送情况', '行业部门报送情况'],
-    list: /矛盾纠纷(\d+)条。$/,
+    list: (count: string) => `矛盾纠纷${count}条。$`,
   },
-  案事件: { cards: ['案事件', '案事件录入数量环比', '乡镇报送情况', '案事件类型'], list: /案事件(\d+)条。$/ },
+  案事件: {
+    cards: ['案事件', '案事件录入数量环比', '乡镇报送情况', '案事件类型'],
+    list: (count: string) => `案事件${count}条。$`,
+  },
+  三类案件: {
+    cards: ['三类案件', '发案绝对值', '派出所案件录入情况'],
+    list: (count: string) => `^三类案件：${count}起`,
+  },
+  帮扶对象: { cards: ['帮扶对象人数绝对值'], list: (count: string) => `^帮扶对象:${count}人` },
 }
 test.each(['zhoujizongzhizhongxin_01', 'xianshizongzhizhongxin_01', 'xiangjizongzhizhongxin_01'])(
   'every figure that %s taps is as long as its list',
@@ -26,11 +34,11 @@ test.each(['zhoujizongzhizhongxin_01', 'xianshizongzhizhongxin_01', 'xiangjizong
     for (const [tab, { cards, list }] of Object.entries(counted)) {
       await fireEvent.click(await screen.findByRole('tab', { name: tab }))
       for (const title of cards) {
-        if (title === '乡镇报送情况' && role.startsWith('xiangji')) continue
+        if (/^乡镇|绝对值$/.test(title) && role.startsWith('xiangji')) continue
         const figure = (await (await card(title)).findAllByRole('button', { name: /\d/ }))[0]!
         const count = figure.querySelector('b')!.textContent!.match(/\d+/)![0]
         await fireEvent.click(figure)
-        expect((await screen.findByText(list)).textContent).toMatch(new RegExp(`\\D${count}条。`))
+        await screen.findByText(new RegExp(list(count)))
         await goBack()
       }
     }
@@ -44,6 +52,21 @@ test('a card that could not be read tries again without the others', async () =>
   await units.findByText('统计服务繁忙')
   await fireEvent.click(units.getByRole('button', { name: '重新加载' }))
   await units.findByRole('button', { name: /公安$/ })
+})
+
+test('a county that answers late does not stand under the name of the next', async () => {
+  const { world } = openApp(
+    '/grassrootsGovernance/statistical/disSortStatistic?showType=mdjfReport',
+    'zhoujizongzhizhongxin_01',
+  )
+  await screen.findByText('云溪乡')
+  trouble(world, dataQueryApi.getDisputesAreaRank, { delay: 200 })
+  await fireEvent.click(screen.getByRole('radio', { name: '松岭县' }))
+  await fireEvent.click(screen.getByRole('radio', { name: '青禾县' }))
+  await expect.poll(() => screen.queryByText('双河镇')).toBeNull()
+  await new Promise((resolve) => setTimeout(resolve, 300))
+  expect(screen.queryByText('双河镇')).toBeNull()
+  screen.getByText('禾丰镇')
 })
 
 /** Each table with its first and its last line. */

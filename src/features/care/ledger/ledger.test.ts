@@ -36,7 +36,7 @@ test('somebody is entered once: the ledger knows him the second time', async () 
   await fill('请填写帮扶对象联系方式', '13912345678')
   await choose('请选择帮扶对象级别')
   await choose('请选择帮扶对象类别')
-  await fireEvent.click(screen.getByPlaceholderText('请选择帮扶对象所属网格'))
+  await fireEvent.click(screen.getAllByText('请选择帮扶对象所属网格')[0]!)
   await tap('选择王家湾村第一网格')
 
   trouble(world, levelApi.addNeedHelpResident, { refuse: '服务维护中' })

@@ -22,7 +22,7 @@ test('a party is taken into the ledger, needs no help, or is no party for it', a
   await tap('添加帮扶')
   await choose('请选择帮扶对象级别')
   await choose('请选择帮扶对象类别')
-  await fireEvent.click(screen.getByPlaceholderText('请选择帮扶对象所属网格'))
+  await fireEvent.click(screen.getByText('请选择帮扶对象所属网格'))
   await tap('选择王家湾村第一网格')
   await tap('确认添加')
   await screen.findByText(/^添加成功！目前帮扶对象\d+人$/)

@@ -1,5 +1,4 @@
 import { computed, reactive } from 'vue'
-import { pick, resumePick } from '@/kit/pages'
 import { me } from '@/backend/me'
 import { isMobile } from '@/ui/checks'
 import { useDraft } from '@/ui/drafts'
@@ -56,11 +55,6 @@ export function usePlaceForm({ stored, strict, ...outcome }: PlaceFormOptions) {
     )
   }
   if (!stored && (ownGrid || place.gridId)) setGrid(ownGrid ?? { id: place.gridId, name: place.gridName })
-  async function pickGrid() {
-    const grid = await pick('/grassrootsGovernance/wenkong/needHelPersonnel/gridList')
-    if (grid) setGrid(grid)
-  }
-  resumePick(pickGrid)
 
   const missing = (field: TextField) => (place[field] ? undefined : '请填写')
   const wrong = (field: TextField) =>
@@ -86,5 +80,5 @@ export function usePlaceForm({ stored, strict, ...outcome }: PlaceFormOptions) {
     ...outcome,
   })
 
-  return { place, isKeyPlace, ownGrid, pickGrid, missing, wrong, ...form }
+  return { place, isKeyPlace, ownGrid, setGrid, missing, wrong, ...form }
 }

@@ -1,7 +1,21 @@
 import { defineComponent, h } from 'vue'
 import type { ReplyEnvelope } from '@/backend/envelope'
-import { dataQueryApi } from '../api'
-import { openDisputes, openDisputeType, openEvents, openEventType } from '../lists'
+import { levelApi } from '@/features/care/api'
+import { focusCase } from '@/features/cases/api'
+import { gridApi } from '@/features/grids/api'
+import type { PageAddress } from '@/kit/pages'
+import { dataQueryApi, homeLiveDataApi } from '../api'
+import { rankStations } from '../cases/stations'
+import {
+  openCases,
+  openDisputes,
+  openDisputeType,
+  openEvents,
+  openEventType,
+  openGrids,
+  openPersons,
+  openResidents,
+} from '../lists'
 import { asRanked } from '../records'
 import { rankTownships } from '../townships'
 
@@ -10,27 +24,58 @@ export interface Ranked {
   value: number | string
   /** Of a region or an organisation. */
   code?: string
-  note?: string
 }
 export interface RankingKind {
   title: string
   unit: string
+  /** With the whole ranking. */
+  page: PageAddress
   /** Counties are ranked apart as well. */
   byCounty?: true
-  load: (regionCode: string) => Promise<ReplyEnvelope<Ranked[] | undefined>>
+  load: (regionCode: string, limit: number) => Promise<ReplyEnvelope<Ranked[] | undefined>>
   open?: (row: Ranked) => unknown
 }
 
+/** Makes places of what a backend has ranked. */
+const ranked =
+  <Data>(
+    load: (regionCode: string, limit: number) => Promise<ReplyEnvelope<Data>>,
+    make: (data: Data) => Ranked[],
+  ) =>
+  async (regionCode: string, limit: number) => {
+    const reply = await load(regionCode, limit)
+    return { ...reply, data: reply.data ? make(reply.data) : undefined }
+  }
 const inRegion =
-  (open: (conditions: Record<string, string>) => unknown) =>
+  (open: (conditions: Record<string, string>) => unknown, field = 'regionCode') =>
   ({ code = '', name }: Ranked) =>
-    open({ regionCode: code, region: name })
+    open({ [field]: code, region: name })
 
-type KindName = 'mdjfReport' | 'mdjfType' | 'asjReport' | 'asjType'
-const kinds: Record<KindName, RankingKind> = {
+const grids = (load: typeof gridApi.queryGridRankxz) =>
+  ranked(
+    (code, limit) => load({ code, limit }),
+    (rows) =>
+      rows.map(({ region, regionCode, gridCount }) => ({ name: region, code: regionCode, value: gridCount })),
+  )
+const residents = (load: typeof gridApi.queryGRRankxz) =>
+  ranked(
+    (code, limit) => load({ code, limit }),
+    (rows) =>
+      rows.map(({ region, regionCode, grCount }) => ({ name: region, code: regionCode, value: grCount })),
+  )
+
+const PAGES = '/grassrootsGovernance/statistical'
+
+export type RankingName =
+  | ('mdjfReport' | 'mdjfType' | 'asjReport' | 'asjType')
+  | ('ajfasj' | 'ajpcs' | 'bfryjdz' | 'bfryrjbl')
+  | ('wgsxz' | 'wgjmsxz' | 'wgscsq' | 'wgjmscsq' | 'wgzdgz')
+
+export const rankings: Record<RankingName, RankingKind> = {
   mdjfReport: {
     title: '乡镇报送情况',
     unit: '件',
+    page: `${PAGES}/disSortStatistic?showType=mdjfReport`,
     byCounty: true,
     load: rankTownships(dataQueryApi.getDisputesAreaRank),
     open: inRegion(openDisputes),
@@ -38,15 +83,17 @@ const kinds: Record<KindName, RankingKind> = {
   mdjfType: {
     title: '纠纷类别数据',
     unit: '件',
-    async load(regionCode) {
-      const reply = await dataQueryApi.getDisputesAreaType({ regionCode })
-      return { ...reply, data: reply.data && asRanked(reply.data.finsh) }
-    },
+    page: `${PAGES}/disSortStatistic?showType=mdjfType`,
+    load: ranked(
+      (regionCode) => dataQueryApi.getDisputesAreaType({ regionCode }),
+      ({ finsh }) => asRanked(finsh),
+    ),
     open: openDisputeType,
   },
   asjReport: {
     title: '乡镇报送情况',
     unit: '件',
+    page: `${PAGES}/eventSortStatistic?showType=asjReport`,
     byCounty: true,
     load: rankTownships(dataQueryApi.queryEventReportAreaRank),
     open: inRegion(openEvents),
@@ -54,25 +101,106 @@ const kinds: Record<KindName, RankingKind> = {
   asjType: {
     title: '案事件类型数据',
     unit: '件',
-    async load(regionCode) {
-      const reply = await dataQueryApi.getEventReportAreaType({ regionCode })
-      return { ...reply, data: reply.data && asRanked(reply.data.all) }
-    },
+    page: `${PAGES}/eventSortStatistic?showType=asjType`,
+    load: ranked(
+      (regionCode) => dataQueryApi.getEventReportAreaType({ regionCode }),
+      ({ all }) => asRanked(all),
+    ),
     open: openEventType,
+  },
+
+  ajfasj: {
+    title: '发案绝对值',
+    unit: '件',
+    page: `${PAGES}/thirdCaseXZStatistic?title=三类案件发案绝对值`,
+    load: ranked(
+      (code, limit) => focusCase.queryRankByXz({ code, limit }),
+      (rows) => rows.map(({ region, regionCode, ajzs }) => ({ name: region, code: regionCode, value: ajzs })),
+    ),
+    open: inRegion(openCases),
+  },
+  ajpcs: {
+    title: '派出所案件录入情况',
+    unit: '件',
+    page: `${PAGES}/thirdCasePCSStatistic`,
+    load: (regionCode) => rankStations(regionCode),
+    open: ({ code = '' }) => openCases({ orgId: code }),
+  },
+
+  bfryjdz: {
+    title: '帮扶对象人数绝对值',
+    unit: '人',
+    page: `${PAGES}/needHelpPersonXZStatistic?statisticType=bfryjdz`,
+    load: ranked(
+      (code, limit) => levelApi.needHelpQueryRankTotalXZ({ code, limit }),
+      (rows) => rows.map(({ total, ...place }) => ({ ...place, value: total })),
+    ),
+    open: inRegion(openPersons),
+  },
+  bfryrjbl: {
+    title: '人均帮扶对象人数比率',
+    unit: '%',
+    page: `${PAGES}/needHelpPersonXZStatistic?statisticType=bfryrjbl`,
+    load: ranked(
+      (code, limit) => levelApi.needHelpQueryRankPerXZ({ code, limit }),
+      (rows) => rows.map(({ helpAvgPer, ...place }) => ({ ...place, value: helpAvgPer })),
+    ),
+    open: inRegion(openPersons),
+  },
+
+  wgsxz: {
+    title: '网格数(乡镇)',
+    unit: '个',
+    page: `${PAGES}/gridXZShortStatistic?statisticType=wgsxz`,
+    load: grids(gridApi.queryGridRankxz),
+    open: inRegion(openGrids, 'code'),
+  },
+  wgjmsxz: {
+    title: '网格居民数(乡镇)',
+    unit: '人',
+    page: `${PAGES}/gridXZShortStatistic?statisticType=wgjmsxz`,
+    load: residents(gridApi.queryGRRankxz),
+    open: inRegion(openResidents, 'code'),
+  },
+  wgscsq: {
+    title: '网格数(村、社区)',
+    unit: '个',
+    page: `${PAGES}/gridCSQShortStatistic?statisticType=wgscsq`,
+    load: grids(gridApi.queryGridRankcun),
+    open: inRegion(openGrids, 'code'),
+  },
+  wgjmscsq: {
+    title: '网格居民数(村、社区)',
+    unit: '人',
+    page: `${PAGES}/gridCSQShortStatistic?statisticType=wgjmscsq`,
+    load: residents(gridApi.queryGRRankcun),
+    open: inRegion(openResidents, 'code'),
+  },
+  wgzdgz: {
+    title: '重点及关注网格数绝对值',
+    unit: '个',
+    page: `${PAGES}/gridTownRankList`,
+    load: ranked(
+      () => homeLiveDataApi.queryGridTownRank(),
+      (rows) => rows.map(({ regionName, type23 }) => ({ name: regionName, value: type23 })),
+    ),
   },
 }
 
-/** A route's page with some of the rankings; callers choose one in `showType` or `statisticType`, else it is the first. */
+/**
+ * A route's page with some of the rankings: callers choose one in `showType` or `statisticType`, else the first is
+ * shown under the route's own title.
+ */
 export const rankingPage =
-  (...names: [KindName, ...KindName[]]) =>
+  (...names: [RankingName, ...RankingName[]]) =>
   async () => {
     const { default: RankingPage } = await import('./RankingPage.vue')
     const page = defineComponent({
-      props: { regionCode: String, showType: String, statisticType: String },
-      setup: ({ regionCode, showType, statisticType }) => {
-        const asked = showType ?? statisticType
-        const kind = kinds[names.find((name) => name === asked) ?? names[0]]
-        return () => h(RankingPage, { kind, given: regionCode })
+      props: { regionCode: String, showType: String, statisticType: String, title: String },
+      setup: ({ regionCode, showType, statisticType, title }) => {
+        const asked = names.find((name) => name === (showType ?? statisticType))
+        const kind = rankings[asked ?? names[0]]
+        return () => h(RankingPage, { kind, given: regionCode, title: title ?? (asked && kind.title) })
       },
     })
     return { default: page }

@@ -1,0 +1,81 @@
+import { spawn, type ChildProcess } from 'node:child_process'
+import { once } from 'node:events'
+import { mkdtempSync, rmSync } from 'node:fs'
+import { createServer, type AddressInfo } from 'node:net'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { afterAll, beforeAll, expect, inject, test } from 'vitest'
+import { seen, takePhone } from './phone'
+
+/** The app as it goes into service: built files and backends behind `deploy/Caddyfile`. */
+
+const own = mkdtempSync(join(tmpdir(), 'caddy-'))
+let proxy: ChildProcess
+let origin = ''
+
+async function freePort() {
+  const server = createServer().listen(0)
+  await once(server, 'listening')
+  const { port } = server.address() as AddressInfo
+  server.close()
+  return port
+}
+
+beforeAll(async () => {
+  origin = `http://localhost:${await freePort()}`
+  const backends = inject('origin')
+  const addresses = { APP: origin, GOVERNANCE: backends, MESSAGING: backends }
+  // It keeps nothing on the machine, and doesn't listen for orders at its usual port.
+  const places = { HOME: own, XDG_CONFIG_HOME: own, XDG_DATA_HOME: own, CADDY_ADMIN: 'localhost:0' }
+  proxy = spawn(process.env.CADDY || 'caddy', ['run', '--config', 'deploy/Caddyfile'], {
+    env: { ...process.env, ...places, ...addresses },
+  })
+  await new Promise<void>((resolve, reject) => {
+    let log = ''
+    proxy.stderr!.on('data', (text) => {
+      log += text
+      if (log.includes('serving initial configuration')) resolve()
+    })
+    proxy.on('error', reject)
+    proxy.on('exit', () => reject(new Error(log)))
+  })
+})
+afterAll(() => {
+  proxy.kill()
+  rmSync(own, { recursive: true })
+})
+
+test('behind the proxy a user signs in, sends a large file, and starts without a signal', async () => {
+  const phone = await takePhone('', null)
+  await phone.goto(origin)
+  await phone.getByRole('button', { name: '密码登录' }).tap()
+  await phone.getByPlaceholder('请输入手机号').fill('13800030006')
+  await phone.getByPlaceholder('请输入密码').fill('Lanjiang@2026')
+  await phone.getByRole('button', { name: '密码登录' }).first().tap()
+  await phone.getByRole('button', { name: '确定' }).tap()
+  await phone.getByText('定期认证登录').tap()
+  await phone.getByRole('button', { name: '确定' }).tap()
+
+  await phone.getByRole('navigation').getByText('消息').tap()
+  await phone.locator('.van-swipe-cell').first().tap()
+  await phone.locator('footer').getByLabel('更多').tap()
+  const chooser = phone.waitForEvent('filechooser')
+  await phone.getByText('文件', { exact: true }).tap()
+  const buffer = Buffer.alloc(5_000_000, 'river')
+  await (await chooser).setFiles({ name: 'river.zip', mimeType: 'application/zip', buffer })
+  await phone.locator('.message', { hasText: 'river.zip' }).getByText('未读').waitFor()
+
+  await phone.context().setOffline(true)
+  await phone.reload()
+  await seen(phone, 'river.zip').waitFor()
+})
+
+test('what a backend sends has no session of the app', async () => {
+  const reply = await fetch(`${origin}/tessar-im-config-api/x`)
+  expect(Object.fromEntries(reply.headers)).toMatchObject({
+    'content-disposition': 'attachment',
+    'content-security-policy': 'sandbox',
+    'x-content-type-options': 'nosniff',
+  })
+  expect((await fetch(`${origin}/sandbox/accounts`)).status).toBe(404)
+})

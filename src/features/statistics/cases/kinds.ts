@@ -1,0 +1,58 @@
+import { caseKinds } from '@/features/cases'
+import { focusCase } from '@/features/cases/api'
+import { openPage } from '@/kit/pages'
+import { quickRange } from '@/ui/quickRange'
+import type { Figure } from '@/ui/useRegionDrill'
+import { homeLiveDataApi } from '../api'
+import { openCases } from '../lists'
+import type { RegionCaseCount } from '../records'
+
+const ends = { zaxxzs: 'Zaxxzs', djdo: 'Djdo', gysh: 'Gysh' } as const
+
+/** The three watched kinds with the ends of their fields in counts by region. */
+export const kinds = caseKinds.map((kind) => ({ ...kind, end: ends[kind.field] }))
+
+type Counts = Omit<RegionCaseCount, 'regionCode' | 'sars'>
+/** Each kind with its cases and the persons involved; a tap opens its cases. */
+export const kindFigures = (place: Record<string, string> = {}) => [
+  kinds.map(({ id, name, tone, end }): Figure<Counts> => ({
+    label: name,
+    tone,
+    unit: '件',
+    value: (row) => row[`ajzs${end}`],
+    note: (row) => `涉案${row[`sars${end}`]}人`,
+    open: () => openCases({ caseTypeId: id, ...place }),
+  })),
+]
+
+const today = () => {
+  const { from: createTimeS, to: createTimeE } = quickRange('当日')
+  return { createTimeS, createTimeE }
+}
+/** A region's cases with how many today brought. */
+export async function caseSummary(regionCode: string) {
+  const [reply, added] = await Promise.all([
+    homeLiveDataApi.queryFocusCaseByCode({ regionCode }),
+    focusCase.queryCaseList({ page: 1, limit: 10, status: 0, ...today() }),
+  ])
+  const own = reply.data?.find((row) => row.regionCode === regionCode)
+  return { ...reply, data: own && { ...own, today: added.data?.totalElements } }
+}
+type Summary = RegionCaseCount & { today: number | undefined }
+export const caseFigures = (regionCode: string): Figure<Summary>[][] => [
+  [
+    { label: '案发总数', unit: '件', value: (row) => row.ajzs, open: () => openCases() },
+    {
+      label: '涉案总人数',
+      unit: '人',
+      value: (row) => row.sars,
+      open: () =>
+        openPage('/grassrootsGovernance/statistical/thirdCasePersonStatistic', {
+          happenRegionCode: regionCode,
+          caseTypeId: '',
+        }),
+    },
+    { label: '今日新增', unit: '件', value: (row) => row.today, open: () => openCases(today()) },
+  ],
+  ...kindFigures(),
+]

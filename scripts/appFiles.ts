@@ -1,7 +1,10 @@
 import type { HtmlTagDescriptor, Plugin } from 'vite'
+import { pageFiles } from './pageFiles.ts'
 
-interface Graph {
-  getModuleInfo: (id: string) => { importedIds: string[]; dynamicallyImportedIds: string[] } | null
+export interface Graph {
+  getModuleInfo: (
+    id: string,
+  ) => { importedIds: string[]; dynamicallyImportedIds: string[]; code?: string | null } | null
 }
 
 /** Which modules name the files of rooms, or call one that does: those names change with every change of a page. */
@@ -37,6 +40,12 @@ function neededBy(file: string, graph: Graph) {
 /** The sources that the first screen needs, and what their templates and tables name. */
 export const firstFiles = (graph: Graph) =>
   new Set([...neededBy('app/main.ts', graph), ...neededBy('features/home/HomePage.vue', graph)])
+
+let files: Map<string, string> | undefined
+function pageFileOf(id: string, graph: Graph) {
+  files ??= pageFiles(graph, new Set([...firstFiles(graph), ...neededBy('app/routes.ts', graph)]))
+  return files.get(id) ?? null
+}
 
 const isEntry = (id: string) => /index\.html|\/main\.ts$/.test(id)
 /** What a room shows to others belongs to no room: who needs it would load the whole room. */
@@ -84,12 +93,7 @@ export const appFiles = (): Plugin => ({
                 debugName: 'tables of all pages',
                 priority: 4,
               },
-              // The map library is large.
-              { name: 'map', test: /\/src\/ui\/(map\.ts|MapView)|\/leaflet\//, priority: 3 },
-              { name: 'vant', test: /node_modules[\\/]@?vant/, priority: 3 },
-              { name: 'shown', test: isShown, priority: 2 },
-              { name: 'blocks', test: /\/src\/(ui|kit|backend)\//, minShareCount: 2, priority: 1 },
-              { name: (id) => roomOf(id) ?? null, debugName: 'rooms' },
+              { name: (id, graph) => pageFileOf(id, graph), debugName: 'pages' },
             ],
           },
         },

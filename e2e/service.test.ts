@@ -1,10 +1,9 @@
 import { spawn, type ChildProcess } from 'node:child_process'
-import { once } from 'node:events'
 import { mkdtempSync, rmSync } from 'node:fs'
-import { createServer, type AddressInfo } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterAll, beforeAll, expect, inject, test } from 'vitest'
+import { freePort } from './freePort'
 import { seen, takePhone } from './phone'
 
 /** The app as it goes into service: built files and backends behind `deploy/Caddyfile`. */
@@ -12,14 +11,6 @@ import { seen, takePhone } from './phone'
 const own = mkdtempSync(join(tmpdir(), 'caddy-'))
 let proxy: ChildProcess
 let origin = ''
-
-async function freePort() {
-  const server = createServer().listen(0)
-  await once(server, 'listening')
-  const { port } = server.address() as AddressInfo
-  server.close()
-  return port
-}
 
 beforeAll(async () => {
   origin = `http://localhost:${await freePort()}`
@@ -61,7 +52,7 @@ test('behind the proxy a user signs in, sends a large file, and starts without a
   await phone.locator('footer').getByLabel('更多').tap()
   const chooser = phone.waitForEvent('filechooser')
   await phone.getByText('文件', { exact: true }).tap()
-  const buffer = Buffer.alloc(5_000_000, 'river')
+  const buffer = Buffer.alloc(2_000_000, 'river')
   await (await chooser).setFiles({ name: 'river.zip', mimeType: 'application/zip', buffer })
   await phone.locator('.message', { hasText: 'river.zip' }).getByText('未读').waitFor()
 

@@ -20,21 +20,22 @@ const apt = (...args) => execFileSync('apt-get', ['-qq', ...args], { stdio: ['ig
 /** A program: the one that its setting names, or one on PATH; on Debian as root it is installed. */
 function find(setting, names, packages) {
   const found = process.env[setting] || onPath(names)
+  if (found || !existsSync('/etc/debian_version') || process.getuid?.() !== 0) return found
+  console.log(`Installing ${packages[0]} ...`)
+  apt('update')
+  apt('install', '-y', ...packages)
+  return onPath(names)
+}
+function need(setting, names, packages) {
+  const found = find(setting, names, packages)
   if (found) return found
-  const [title] = packages
-  if (existsSync('/etc/debian_version') && process.getuid?.() === 0) {
-    console.log(`Installing ${title} ...`)
-    apt('update')
-    apt('install', '-y', ...packages)
-    return onPath(names)
-  }
-  console.error(`${title} is missing: install it, or name its path in the setting ${setting}.`)
+  console.error(`${packages[0]} is missing: install it, or name its path in the setting ${setting}.`)
   process.exit(1)
 }
 
 /** The browser for journeys and figures. The one without a window starts and draws faster. */
 export const findChromium = () =>
-  find(
+  need(
     'CHROMIUM',
     [
       ...['chromium-headless-shell', 'chromium', 'chromium-browser'],
@@ -44,4 +45,16 @@ export const findChromium = () =>
   )
 
 /** The server that `deploy/Caddyfile` is written for. */
-export const findCaddy = () => find('CADDY', ['caddy'], ['caddy'])
+export const findCaddy = () => need('CADDY', ['caddy'], ['caddy'])
+
+/** The driver of the engine that iPhones have; only Linux offers it, and elsewhere its journey is left out. */
+export const findWebKit = () =>
+  find(
+    'WEBKIT',
+    ['WebKitWebDriver'],
+    [
+      ...['webkit2gtk-driver', 'xvfb', 'xauth', 'python3-gi', 'gir1.2-webkit2-4.1'],
+      // Desktop portals and players would come along.
+      '--no-install-recommends',
+    ],
+  )

@@ -9,7 +9,9 @@ let script: Promise<string> | undefined
 /** Signs a user in to messaging on a phone whose app belongs to somebody else. */
 export async function signIn(phone: Page, userId: string) {
   script ??= bundle('e2e/messaging/phone.ts', 'messaging') as Promise<string>
-  await phone.addScriptTag({ content: await script })
+  // The page itself runs no scripts but the app's.
+  const tools = await phone.context().newCDPSession(phone)
+  await tools.send('Runtime.evaluate', { expression: await script })
   const token = createToken({ for: 'messaging', userId, end: Date.now() + 3_600_000 })
   await phone.evaluate(([id, token]) => messaging.signIn(id!, token!), [`im-${userId}`, token])
 }

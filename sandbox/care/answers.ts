@@ -63,11 +63,14 @@ export default [
     queryAllPersonCase: ({ idCard }, { world }) => involvedIn(world, idCard),
     viewNeedHelpResident: ({ id }, { world }) => personOf(world, id),
     addNeedHelpResident(form, who) {
+      const { world, org } = who
+      if (org.properties !== 3 || !inAreaOf(world, org, [form], 'reGridId').length)
+        refuse('您没有添加该网格帮扶对象的权限')
       enterPerson(who, form)
       return null
     },
     updateNeedHelpResident({ id, ...form }, { world, org }) {
-      if (!inAreaOf(world, org, [personOf(world, id)], 'reGridId').length)
+      if (org.properties !== 3 || !inAreaOf(world, org, [personOf(world, id)], 'reGridId').length)
         refuse('您没有更新该人员信息的权限')
       correctPerson(world, id, form)
       return null

@@ -9,7 +9,7 @@ import { defineFlow } from '../machinery/flow'
 import { refuse, type Who } from '../machinery/play'
 import { residents } from '../prefecture/residents'
 import { defineRecords, timeText, type World } from '../machinery/world'
-import { isKnown } from './persons'
+import { refuseHelped } from './persons'
 import { needHelpPersons, shareOf } from './records'
 
 const HOUR = 3_600_000
@@ -143,7 +143,7 @@ export function reports(world: World) {
 /** Whoever is in the ledger, or on his way there, is not reported again. */
 export function refuseKnown(world: World, persons: { idCard: string }[]) {
   for (const { idCard } of persons) {
-    if (isKnown(world, idCard)) refuse('该人员已存在帮扶对象当中')
+    refuseHelped(world, idCard)
     if (reports(world).some((report) => report.idCard === idCard && report.flowStatus < 2))
       refuse('该人员已上报，正在审核')
   }

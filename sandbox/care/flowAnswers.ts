@@ -5,7 +5,14 @@ import {
   effectEvaluateApi,
   needHelpConfirmedApi,
 } from '@/features/care/api'
-import { removal, type ConfirmedDecision, type SentPerson, type TurnClass } from '@/features/care/records'
+import {
+  mayAdjust,
+  removal,
+  type ConfirmedDecision,
+  type NeedHelpResident,
+  type SentPerson,
+  type TurnClass,
+} from '@/features/care/records'
 import { filesOf } from '../files/store'
 import type { TakenStep } from '../machinery/flow'
 import { paged, play, refuse, type Who } from '../machinery/play'
@@ -13,10 +20,10 @@ import { liesIn } from '../prefecture/regions'
 import type { World } from '../machinery/world'
 import { entryFlow, refuseKnown, reportPerson, reports, sources, type Report } from './entries'
 import { evaluationsOf, evaluationsSince, lastTurnOf } from './evaluations'
-import { enterPerson, isKnown, personOf } from './persons'
+import { enterPerson, personOf, refuseHelped } from './persons'
 import { needHelpPersons } from './records'
 import { storedResponsible } from '../responsible/stored'
-import { stabilityDetails } from './classification'
+import { stabilityDetails, stabilityLevels } from './classification'
 import { applicationFor, applications, removed, turnFlow, type Application } from './turns'
 
 // Reports.
@@ -31,7 +38,7 @@ function decide(who: Who, step: 'centre' | 'deputy', decision: ConfirmedDecision
   const { izHelp, helpReason, helpReasonFiles, responsiblePersonVOS } = decision
   const person = decision.needHelpResidentVO as SentPerson
   if (!izHelp && responsiblePersonVOS.length < 5) refuse('请完善责任人信息')
-  if (!izHelp && isKnown(world, person.idCard)) refuse('该人员已存在帮扶对象当中')
+  if (!izHelp) refuseHelped(world, person.idCard)
   const taken = entryFlow.stepsOf(world, report).findLast((one) => one.step === step)
   entryFlow.take(who, taken?.id ?? '', 'decide', { content: helpReason })
   const responsible = storedResponsible(world, report.id, responsiblePersonVOS)
@@ -87,17 +94,21 @@ const entryAnswers = [
       ),
     getHelpResidentDoneList: (asked, who) =>
       listed(
-        entryFlow.handled(who).map(({ record }) => record),
+        entryFlow.handledInRole(who).map(({ record }) => record),
         asked,
       ),
-    getHelpResidentReportList: (asked, { world, org }) =>
-      listed(
+    getHelpResidentReportList({ entryOrgId: entered, confirmOrgId, ...asked }, { world, org }) {
+      // Whoever names no organisation asks about somebody of his township.
+      const isOwn = Boolean(entered || confirmOrgId)
+      const area = isOwn ? org.regionCode : `${org.regionCode.slice(0, 9)}000`
+      return listed(
         reports(world).filter(
           ({ entryOrgId, regionCode }) =>
-            entryOrgId === org.id || (org.properties < 5 && liesIn(regionCode, org.regionCode)),
+            entryOrgId === org.id || ((!isOwn || org.properties < 5) && liesIn(regionCode, area)),
         ),
         asked,
-      ),
+      )
+    },
   }),
 ]
 
@@ -111,6 +122,14 @@ const applicationOf = (world: World, id: string) =>
 
 const openOne = (world: World, id: string) =>
   applications(world).find(({ bizId, status }) => bizId === id && status === 1)
+
+/** Nobody leaves for a lower class, or the ledger, while his help was rated poor. */
+const isPoor = (world: World, id: string) =>
+  evaluationsSince(world, id)
+    .slice(-3)
+    .some(({ evaluationCode }) => evaluationCode === 'POOR')
+const sortOf = (id: string) => stabilityLevels.find((level) => level.id === id)?.sort ?? removal.sort
+const isLower = (after: TurnClass, person: NeedHelpResident) => sortOf(after.levelId) > sortOf(person.levelId)
 
 /** Whoever was adjusted lately waits. */
 function refuseEarly(world: World, id: string) {
@@ -150,22 +169,22 @@ function carryOut(world: World, { bizId, applyType, afterDataVO }: Application) 
 const turnAnswers = play(dynamicTurnApi, {
   checkTurnStatus({ id }, { world }) {
     const open = openOne(world, id)
-    const isPoor = evaluationsSince(world, id)
-      .slice(-3)
-      .some(({ evaluationCode }) => evaluationCode === 'POOR')
+    const poor = isPoor(world, id)
     return {
       izTuring: Boolean(open),
       lastTurnData: open ?? null,
-      izDownTurn: !isPoor,
-      failTurnReason: isPoor ? '近三次帮扶成效评估中有“差”' : '',
+      izDownTurn: !poor,
+      failTurnReason: poor ? '近三次帮扶成效评估中有“差”' : '',
     }
   },
   applyDynamicTurn({ bizId, applyType, afterData, turnReason }, who) {
     const { world, user, org } = who
     const person = personOf(world, bizId)
-    if (org.id !== person.reGridId) refuse('只有帮扶对象所属网格可以申请调整')
+    if (!mayAdjust(org, person)) refuse('只有帮扶对象所属网格可以申请调整')
     if (openOne(world, bizId)) refuse('当前帮扶对象存在未完成的帮扶调整')
     refuseEarly(world, bizId)
+    if (isLower(afterData, person) && isPoor(world, bizId))
+      refuse('近三次帮扶成效评估中有“差”，暂不支持向下调整')
     const all = applications(world)
     const application = applicationFor(world, person, `adjustment-${all.length + 1}`, {
       applyType: Number(applyType) as 1 | 2,
@@ -209,7 +228,7 @@ const turnAnswers = play(dynamicTurnApi, {
   },
   getDynamicTurnApplyDetail: ({ id }, { world }) => applicationOf(world, id),
   getDynamicTurnApplyDaiBanList: (asked, who) => nodes(turnFlow.waiting(who), asked),
-  getDynamicTurnApplyYiBanList: (asked, who) => nodes(turnFlow.handled(who), asked),
+  getDynamicTurnApplyYiBanList: (asked, who) => nodes(turnFlow.handledInRole(who), asked),
   querydyNamicTurn: ({ id }, { world }) => turnFlow.timeline(world, applicationOf(world, id)),
   queryNodeList: ({ id }, { world }) => turnFlow.stepsOf(world, applicationOf(world, id)).map(turnFlow.node),
   queryNodeOneDetail: ({ id }, { world }) => turnFlow.nodeOf(world, id),
@@ -218,7 +237,11 @@ const turnAnswers = play(dynamicTurnApi, {
 const ratingAnswers = play(effectEvaluateApi, {
   getAllEffectEvaluateRecord: ({ id }, { world }) => evaluationsOf(world, id),
   getEffectEvaluateRecord: ({ id }, { world }) => evaluationsSince(world, id),
-  addEffectEvaluate({ needHelpResidentId, yearMonth, evaluationCode }, { world }) {
+  addEffectEvaluate({ needHelpResidentId, yearMonth, evaluationCode }, { world, org }) {
+    if (!mayAdjust(org, personOf(world, needHelpResidentId))) refuse('只有帮扶对象所属网格可以评估')
+    const now = dayjs(world.now())
+    const last = now.date() > 10 ? now : now.subtract(1, 'month')
+    if (yearMonth < last.format('YYYY-MM') || yearMonth > now.format('YYYY-MM')) refuse('该月份不能评估')
     const made = evaluationsOf(world, needHelpResidentId)
     if (made.some(({ ym }) => ym === yearMonth)) refuse('该月份已评估')
     made.push({ ym: yearMonth, evaluationCode })

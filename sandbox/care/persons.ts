@@ -1,6 +1,7 @@
 import type { PersonQuery } from '@/features/care/api'
 import type { NeedHelpResident, NeedHelpResidentForm, SentPerson } from '@/features/care/records'
 import { paged, refuse, type Who } from '../machinery/play'
+import { organisations } from '../prefecture/organisations'
 import { liesIn } from '../prefecture/regions'
 import { timeText, type World } from '../machinery/world'
 import { stabilityDetails } from './classification'
@@ -41,8 +42,14 @@ export function personsFound(world: World, asked: Asked) {
 export const listed = (found: NeedHelpResident[], { page, limit, sorts }: Asked) =>
   paged(found, { page, limit: limit ?? found.length, sorts })
 
+/** Somebody belongs where his grid lies, whoever writes about him. */
+function placeOf(world: World, gridId: string) {
+  const grid = organisations(world).get(gridId)
+  return grid && { reGridName: grid.name, region: grid.region, regionCode: grid.regionCode }
+}
+
 /** What a form tells of a person. */
-function told(form: SentPerson | NeedHelpResidentForm) {
+function told(world: World, form: SentPerson | NeedHelpResidentForm) {
   const {
     detailList,
     detailId,
@@ -54,13 +61,17 @@ function told(form: SentPerson | NeedHelpResidentForm) {
   const details = new Set(detailList.length ? detailList : [detailId])
   return {
     ...person,
+    ...placeOf(world, person.reGridId),
     levelName,
     detailSet: stabilityDetails.filter(({ id }) => details.has(id)).map(({ id, name }) => ({ id, name })),
   }
 }
 
-export const isKnown = (world: World, idCard: string, id?: string) =>
-  needHelpPersons(world).some((person) => person.idCard === idCard && person.id !== id)
+/** Nobody stands twice in the ledger; whoever tries learns where to find him. */
+export function refuseHelped(world: World, idCard: string, id?: string) {
+  const known = needHelpPersons(world).find((person) => person.idCard === idCard && person.id !== id)
+  if (known) refuse(`该人员已存在帮扶对象当中（${known.region}${known.reGridName}）`)
+}
 
 /** Takes somebody into the ledger. */
 export function enterPerson(
@@ -68,10 +79,10 @@ export function enterPerson(
   form: SentPerson | NeedHelpResidentForm,
   more: Partial<NeedHelpResident> = {},
 ) {
-  if (isKnown(world, form.idCard)) refuse('该人员已存在帮扶对象当中')
+  refuseHelped(world, form.idCard)
   const persons = needHelpPersons(world)
   const person: NeedHelpResident = {
-    ...told(form),
+    ...told(world, form),
     id: `person-${world.now()}-${persons.length}`,
     formSource: '台账录入',
     createdDate: timeText(world.now()),
@@ -86,6 +97,6 @@ export function enterPerson(
 
 /** Corrects what the ledger holds of somebody. */
 export function correctPerson(world: World, id: string, form: NeedHelpResidentForm) {
-  if (isKnown(world, form.idCard, id)) refuse('该人员已存在帮扶对象当中')
-  Object.assign(personOf(world, id), told(form))
+  refuseHelped(world, form.idCard, id)
+  Object.assign(personOf(world, id), told(world, form))
 }

@@ -110,7 +110,7 @@ export const needHelpPersons = defineRecords('need-help-persons', (world, random
       remark: random.pick(remarks),
       formSource: random.pick(sources),
       createdDate: daysAgo(world.now(), days),
-      orgName: `${grid.region}村民委员会`,
+      orgName: organisations(world).get(`org-${grid.regionCode}`)!.name,
       firstHelpTime: number % 10 && days > 3 ? daysAgo(world.now(), days - 3) : '',
       responsiblePeopleList: responsible(
         grid,

@@ -36,6 +36,18 @@ export function earnedBy(world: World, userId: string) {
 }
 export const sumOf = (entries: { score: number }[]) => entries.reduce((sum, { score }) => sum + score, 0)
 
+/** What all users have earned, each by a record of his own. */
+export const allEarned = (world: World) => [
+  ...workReports(world).map(({ reporterId, reporterDate }) => earned(0, reporterId, reporterDate)),
+  ...events(world).map(({ sourceUserId, reportTime }) => earned(1, sourceUserId, reportTime)),
+  ...disputes(world).map(({ userId, registDate }) => earned(2, userId, registDate)),
+]
+const earned = (item: number, userId: string, createdDate: string) => ({
+  userId,
+  createdDate,
+  score: pointItems[item]!.value,
+})
+
 /** All users by their points; made anew when somebody has earned more. */
 const known = defineRecords('points-ranking', () => ({
   size: -1,
@@ -47,9 +59,7 @@ export function ranking(world: World) {
   if (kept.size === size) return kept.rows
   const scores = new Map([...users(world).keys()].map((id) => [id, 0]))
   const add = (id: string, score: number) => scores.set(id, (scores.get(id) ?? 0) + score)
-  for (const { reporterId } of workReports(world)) add(reporterId, 5)
-  for (const { sourceUserId } of events(world)) add(sourceUserId, 10)
-  for (const { userId } of disputes(world)) add(userId, 8)
+  for (const { userId, score } of allEarned(world)) add(userId, score)
   kept.size = size
   return (kept.rows = [...scores]
     .map(([userId, score]) => ({ userId, score }))

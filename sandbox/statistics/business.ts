@@ -6,6 +6,9 @@ import { Counter } from '../machinery/counter'
 import { play } from '../machinery/play'
 import type { World } from '../machinery/world'
 import houses from '../migrants/rows'
+import { allEarned, sumOf } from '../personal/points'
+import { organisations } from '../prefecture/organisations'
+import { users } from '../prefecture/users'
 
 const places = (world: World) =>
   new Counter(world, industryPlaces(world), { grid: 'gridId', time: 'createdDate', type: ({ type }) => type })
@@ -26,6 +29,16 @@ export default play(commandCentreApi, {
           cnt_miniapp: people('cnt_miniapp'),
         }
       }),
+  /** Points count where those work who earned them. */
+  queryPointsMonthTrendData({ regionCode }, { world }) {
+    const regionOf = (userId: string) =>
+      organisations(world).get(users(world).get(userId)?.current.orgId ?? '')?.regionCode ?? ''
+    const earned = allEarned(world).map((entry) => ({ ...entry, regionCode: regionOf(entry.userId) }))
+    return new Counter(world, earned, { time: 'createdDate' })
+      .in(regionCode)
+      .months(12)
+      .map(({ name, found }) => ({ month: name, ct: sumOf(found.rows) }))
+  },
   queryHomicideCaseData({ regionCode }, { world }) {
     const years = killings.count(world).in(regionCode).last(5, 'year')
     return { xAxis: years.map(({ name }) => name), series: years.map(({ found }) => found.total) }

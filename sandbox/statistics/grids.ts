@@ -26,8 +26,9 @@ function ranked(
 ) {
   return [...allRegions(world).values()]
     .filter((region) => region.level === level && liesIn(region.id, code))
-    .map(({ id: regionCode, name: region }) => ({
-      region,
+    .map(({ id: regionCode, name, pid }) => ({
+      // Villages have namesakes.
+      region: level === 4 ? allRegions(world).get(pid)!.name + name : name,
       regionCode,
       count: count(rows.count(world).in(regionCode)),
     }))

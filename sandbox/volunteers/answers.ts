@@ -139,7 +139,9 @@ export default [
     writeActivityDetail({ id, content }, who) {
       const entry = ownEntry(who, id)
       if (!entry?.checkedIn) refuse('签到后才能填写参与情况')
-      Object.assign(entry, { content, createdDate: timeText(who.world.now()) })
+      // Whoever has more to say later adds to it.
+      const told = [entry.content, content].filter(Boolean).join('\n')
+      Object.assign(entry, { content: told, createdDate: timeText(who.world.now()) })
       return null
     },
   }),

@@ -4,6 +4,19 @@ import type { Page } from '@/kit/pages'
 /** How near to the edge of the screen a phone takes a swipe for "back". */
 const EDGE = 24
 
+/** No keyboard is lower; browsers' own bars are. */
+const KEYBOARD = 120
+
+/** iPhones lay the keyboard over a page and push the page up behind it: it ends above the keyboard instead. */
+function fitAbove(frame: HTMLElement) {
+  const { height, scale } = window.visualViewport!
+  const covered = document.documentElement.clientHeight - height * scale
+  const isOpen = covered > KEYBOARD
+  // What a foot leaves free for the edge of the screen lies behind the keyboard.
+  frame.style.marginBottom = isOpen ? `calc(${covered}px - env(safe-area-inset-bottom))` : ''
+  if (isOpen) scrollTo(0, 0)
+}
+
 /** What a page asks of the phone's window while it is shown. */
 export function useWindowOptions(page: Page, frame: Ref<HTMLElement | undefined>) {
   // The page that is left gives the window back before the next one asks.
@@ -12,7 +25,13 @@ export function useWindowOptions(page: Page, frame: Ref<HTMLElement | undefined>
     if (!page.route?.keyboardResize || !page.shown || !viewport) return
     const usual = viewport.content
     viewport.content = `${usual}, interactive-widget=resizes-content`
-    leave(() => (viewport.content = usual))
+    const fit = () => fitAbove(frame.value!)
+    window.visualViewport?.addEventListener('resize', fit)
+    leave(() => {
+      viewport.content = usual
+      window.visualViewport?.removeEventListener('resize', fit)
+      if (frame.value) frame.value.style.marginBottom = ''
+    })
   })
 
   watchEffect((leave) => {

@@ -5,16 +5,22 @@ import { actionSheet } from './dialogs'
 const LONGEST = 1920
 const QUALITY = 0.8
 
+/** Milliseconds that a phone may take to hand over what was chosen. */
+const LATEST = 5000
+
 /** Opens the phone's own chooser; nothing chosen answers an empty list. */
 function chooseFiles(accept: string, { several = false, camera = false }) {
   return new Promise<File[]>((resolve) => {
     const input = document.createElement('input')
     Object.assign(input, { type: 'file', accept, multiple: several, hidden: true })
     if (camera) input.setAttribute('capture', 'environment')
-    input.onchange = input.oncancel = () => {
+    const answer = () => {
       input.remove()
       resolve([...(input.files ?? [])])
     }
+    input.onchange = input.oncancel = answer
+    // Older phones don't tell that nothing was chosen: whoever touches the page is back from the chooser.
+    addEventListener('pointerdown', () => setTimeout(answer, LATEST), { once: true, capture: true })
     // iPhones may forget an input that stands nowhere while their chooser is open.
     document.body.append(input)
     input.click()

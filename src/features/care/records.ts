@@ -1,4 +1,4 @@
-import type { StoredFile } from '@/backend/records'
+import type { CurrentOrg, StoredFile } from '@/backend/records'
 import type { ResponsiblePerson } from '@/features/responsible/records'
 
 /** What the classification knows: persons needing help, key places … */
@@ -54,7 +54,7 @@ export interface HelpWork {
 }
 
 /** Who somebody is, with the papers that prove it. */
-interface Identity {
+export interface Identity {
   name: string
   idCard: string
   mobile: string
@@ -90,6 +90,23 @@ export interface NeedHelpResident extends Identity, Place {
   firstHelpTime: string
   responsiblePeopleList: ResponsiblePerson[]
 }
+
+/**
+ * Who rates the help for somebody and applies for another class: his grid as it is now, or without a grid whoever
+ * entered him.
+ */
+export const mayAdjust = (
+  org: Pick<CurrentOrg, 'id' | 'name' | 'regionCode'> | undefined,
+  { reGridId, orgName, regionCode }: Pick<NeedHelpResident, 'reGridId' | 'orgName' | 'regionCode'>,
+) => (reGridId ? org?.id === reGridId : org?.name === orgName && org.regionCode === regionCode)
+
+/** Somebody belongs where his grid lies, whoever writes about him. */
+export const placeIn = ({
+  id: reGridId = '',
+  name: reGridName = '',
+  region = '',
+  regionCode = '',
+} = {}): Place => ({ reGridId, reGridName, region, regionCode })
 
 /** A class as forms send it. */
 export interface SentClass {

@@ -1,5 +1,5 @@
 import { fireEvent, screen, waitFor, within } from '@testing-library/vue'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
 import {
   forwardTo,
@@ -182,7 +182,6 @@ test('"@" in a group asks whom, and the mentioned are told', async () => {
   const input = await screen.findByRole('textbox')
   input.textContent = '请@'
   getSelection()!.setPosition(input.firstChild, 2)
-  document.dispatchEvent(new Event('selectionchange'))
   await fireEvent.input(input)
   expect(topPage()).toMatchObject({
     path: '/pages/conversation/groupMemberList/index',
@@ -234,6 +233,20 @@ test('a text that was begun waits in its chat, and in none that is opened over i
   expect(topPage()!.path).toBe('/pages/conversation/conversationList/index')
   await fireEvent.click(await screen.findByText(colleague.name))
   await waitFor(() => expect(screen.getByRole('textbox').textContent).toBe('还有一件事'))
+})
+
+test('the chat ends above a keyboard that lies over the page', async () => {
+  const visible = Object.assign(new EventTarget(), { height: 500, scale: 1 })
+  document.head.insertAdjacentHTML('beforeend', '<meta name="viewport">')
+  vi.stubGlobal('visualViewport', visible)
+  vi.spyOn(document.documentElement, 'clientHeight', 'get').mockReturnValue(844)
+  const { input } = await openChat()
+  const { style } = input.closest<HTMLElement>('.page')!
+  visible.dispatchEvent(new Event('resize'))
+  expect(style.marginBottom).toContain('344px')
+  visible.height = 844
+  visible.dispatchEvent(new Event('resize'))
+  expect(style.marginBottom).toBe('')
 })
 
 const CALL_PAGE = '/pages/common/livePage/index'

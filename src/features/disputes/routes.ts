@@ -2,6 +2,7 @@ import type { Party } from '@/backend/records'
 import { targetOrgPicker } from '@/features/directory'
 import { defineRoutes } from '@/kit/pages'
 import type { Chosen } from '@/ui/steps'
+import { decisionPage } from './handling/decisionPage'
 
 const routes = defineRoutes({
   '/disputesResolvePlatform/resolveReport/index': {
@@ -98,52 +99,52 @@ const routes = defineRoutes({
   '/disputesResolvePlatform/handleDetail/componentsPage/townZRIndex': {
     title: '矛盾纠纷分析研判',
     watermark: true,
-    page: () => import('./handling/Decision.vue'),
+    page: decisionPage('townZRIndex'),
   },
   '/disputesResolvePlatform/handleDetail/componentsPage/townFSJIndex': {
     title: '矛盾纠纷转办审核',
     watermark: true,
-    page: () => import('./handling/Decision.vue'),
+    page: decisionPage('townFSJIndex'),
   },
   '/disputesResolvePlatform/handleDetail/componentsPage/townBzcyIndex': {
     title: '矛盾纠纷转办督办反馈',
     watermark: true,
-    page: () => import('./handling/Decision.vue'),
+    page: decisionPage('townBzcyIndex'),
   },
   '/disputesResolvePlatform/handleDetail/componentsPage/townDwsjIndex': {
     title: '矛盾纠纷上报审核',
     watermark: true,
-    page: () => import('./handling/Decision.vue'),
+    page: decisionPage('townDwsjIndex'),
   },
   '/disputesResolvePlatform/handleDetail/componentsPage/cityZRIndex': {
     title: '矛盾纠纷分析研判',
     watermark: true,
-    page: () => import('./handling/Decision.vue'),
+    page: decisionPage('cityZRIndex'),
   },
   '/disputesResolvePlatform/handleDetail/componentsPage/cityFSJIndex': {
     title: '矛盾纠纷转办审核',
     watermark: true,
-    page: () => import('./handling/Decision.vue'),
+    page: decisionPage('cityFSJIndex'),
   },
   '/disputesResolvePlatform/handleDetail/componentsPage/cityZfSJIndex': {
     title: '矛盾纠纷上报审核',
     watermark: true,
-    page: () => import('./handling/Decision.vue'),
+    page: decisionPage('cityZfSJIndex'),
   },
   '/disputesResolvePlatform/handleDetail/componentsPage/stateZRIndex': {
     title: '矛盾纠纷分析研判',
     watermark: true,
-    page: () => import('./handling/Decision.vue'),
+    page: decisionPage('stateZRIndex'),
   },
   '/disputesResolvePlatform/handleDetail/componentsPage/mediateFinish': {
     title: '矛盾纠纷调解成功',
     watermark: true,
-    page: () => import('./handling/Decision.vue'),
+    page: decisionPage('mediateFinish'),
   },
   '/disputesResolvePlatform/handleDetail/componentsPage/mediateFailed': {
     title: '矛盾纠纷调解失败',
     watermark: true,
-    page: () => import('./handling/Decision.vue'),
+    page: decisionPage('mediateFailed'),
   },
 
   '/disputesResolvePlatform/selectOrg/selectOrg': {

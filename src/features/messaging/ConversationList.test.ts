@@ -31,6 +31,15 @@ const rowOf = (name: string) => screen.getByText(name).closest<HTMLElement>('.va
 const names = () =>
   [...document.querySelectorAll('.van-swipe-cell b.truncate')].map((name) => name.textContent)
 
+test('without a connection nobody is told that there are no messages', async () => {
+  openApp(TAB)
+  storage.remove('IMToken')
+  await tryLogin()
+  await screen.findByText('暂时连接不上消息服务，请稍后再试')
+  store.user.SET_IS_CONNECTED(true)
+  await screen.findByText('暂无消息')
+})
+
 test('a new message comes to the top, is counted, pinned, read and removed', async () => {
   const { world, user } = await openMessages()
   const colleague = userByRole(world, 'wg_02')

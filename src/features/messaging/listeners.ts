@@ -65,7 +65,11 @@ const updateGroupApplication = (application: GroupApplication) =>
 
 /** What follows from each event, whichever page is open. */
 const effects: { [Name in EventName]?: (record: EventPayload<Name>, outcome: Outcome) => unknown } = {
-  onConnectFailed: (errCode) => errCode === TOKEN_EXPIRED && expired(),
+  onConnectSuccess: () => user.SET_IS_CONNECTED(true),
+  onConnectFailed(errCode) {
+    user.SET_IS_CONNECTED(false)
+    if (errCode === TOKEN_EXPIRED) expired()
+  },
   onKickedOffline: displaced,
   onUserTokenExpired: expired,
 

@@ -56,13 +56,18 @@ async function enter(userID: string, imToken: string) {
   if (!store.storeIsSyncing) fillStore()
 }
 
+let signingIn: Promise<void> | undefined
+
 /** Goes on with the session of the last time. */
 export async function tryLogin() {
   const [userID, imToken] = [storage.get('IMUserID'), storage.get('IMToken')]
   const own = `${DATA}/${userID ?? storage.get('tencent_im_id')}`
   // Nobody finds the messages of who used the phone before.
   dropDatabases((name) => name.startsWith(`${DATA}/`) && name !== own).catch(console.warn)
-  if (!startSDK() || !userID || !imToken) return
+  if (!startSDK() || !userID || !imToken) {
+    if (!signingIn) store.user.SET_IS_CONNECTED(false)
+    return
+  }
   try {
     await enter(userID, imToken)
   } catch (error) {
@@ -73,9 +78,8 @@ export async function tryLogin() {
   await handleShareFile()
 }
 
-let signingIn: Promise<void> | undefined
-
 async function signIn(userID: string) {
+  store.user.SET_IS_CONNECTED()
   const { code, data: signature } = await imAccountApi.getIMUserSig({ platform: platform() })
   if (code !== 0 || !startSDK()) return
   await enter(userID, signature).catch((error: { errCode?: number }) => showToast(checkLoginError(error)))
@@ -83,7 +87,10 @@ async function signIn(userID: string) {
 
 /** Signs in to messaging in the background; nothing in the app waits for it. Asked twice, it signs in once. */
 export function signInMessaging(userID: string) {
-  signingIn ??= signIn(userID).finally(() => (signingIn = undefined))
+  signingIn ??= signIn(userID).finally(() => {
+    signingIn = undefined
+    store.user.SET_IS_CONNECTED(store.storeIsConnected ?? false)
+  })
   return signingIn
 }
 

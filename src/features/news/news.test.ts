@@ -48,6 +48,18 @@ test('what is refused to a reader stays as it was; what he says can be answered 
   await waitFor(() => expect(report.comments).toHaveLength(1))
 })
 
+test('what somebody writes from the news tab stands there when he comes back', async () => {
+  const world = startWorld()
+  as(world, 'wg_02').open('/pages/newsCenter/index')
+  await tapTab('工作动态')
+  await screen.findByText(workReports(world)[0]!.jcOrgName!)
+  await tap('新增')
+  await write('请填写工作动态标题', '雨后巡查')
+  await write('请填写工作内容', '沿河走了一遍。')
+  await tap('提交')
+  await screen.findByText('雨后巡查')
+})
+
 test('a report of law-popularisation work tells whom it has reached', async () => {
   const world = startWorld()
   as(world, 'cun_role1').open('/pages/workInformation/addReport')

@@ -1,7 +1,41 @@
+import { defineComponent, h } from 'vue'
 import { defineRoutes } from '@/kit/pages'
-import { analysisPage } from './analyses/analyses'
-import { rankingPage } from './rankings/rankings'
-import { regionTable } from './tables/tables'
+import type { AnalysisName, Query } from './analyses/analyses'
+import type { RankingName } from './rankings/rankings'
+import type { TableName } from './tables/tables'
+
+/** Pages that many routes share: some rankings, people in groups, a table by region. */
+const rankingPage =
+  (...names: [RankingName, ...RankingName[]]) =>
+  async () => {
+    const { default: RankingPage } = await import('./rankings/RankingPage.vue')
+    const page = defineComponent({
+      props: { regionCode: String, showType: String, statisticType: String },
+      setup: (query) => () => h(RankingPage, { ...query, names }),
+    })
+    return { default: page }
+  }
+const analysisPage = (of: AnalysisName) => async () => {
+  const { default: AnalysisPage } = await import('./analyses/AnalysisPage.vue')
+  const page = defineComponent({
+    props: {
+      regionCode: String,
+      happenRegionCode: String,
+      caseTypeId: String,
+      helpLevel: String,
+      happenTimeS: String,
+      happenTimeE: String,
+      createTimeS: String,
+      createTimeE: String,
+    },
+    setup: (query) => () => h(AnalysisPage, { of, query: query as Query }),
+  })
+  return { default: page }
+}
+const regionTable = (name: TableName) => async () => {
+  const { default: TablePage } = await import('./tables/TablePage.vue')
+  return { default: defineComponent(() => () => h(TablePage, { name })) }
+}
 
 const routes = defineRoutes({
   '/grassrootsGovernance/dataCenter/index': {

@@ -45,6 +45,25 @@ test.each(['zhoujizongzhizhongxin_01', 'xianshizongzhizhongxin_01', 'xiangjizong
   },
 )
 
+test.each([
+  ['三类案件', '三类案件', '涉案总人数', '性别比例'],
+  ['帮扶对象', '帮扶对象', '帮扶对象', '年龄段'],
+  ['网格全貌', '网格概况', '网格员', '网格员性别比例'],
+  ['网格全貌', '网格概况', '网格居民', '网格居民年龄段'],
+])(
+  'in the tab %s the people of a figure fall into groups that add up to it',
+  async (tab, title, figure, grouping) => {
+    openApp(CENTRE, 'xiangjizongzhizhongxin_01')
+    await fireEvent.click(await screen.findByRole('tab', { name: tab }))
+    const shown = await (await card(title)).findByRole('button', { name: new RegExp(`\\d+人 ?${figure}$`) })
+    const count = parseInt(shown.textContent!)
+    await fireEvent.click(shown)
+    const groups = (await (await card(grouping)).findByRole('img')).getAttribute('aria-label')!
+    const parts = groups.split('，').map((group) => Number(group.match(/\d+$/)![0]))
+    expect(parts.reduce((sum, part) => sum + part, 0)).toBe(count)
+  },
+)
+
 test('a card that could not be read tries again without the others', async () => {
   const { world } = openApp(CENTRE, 'xianshizongzhizhongxin_01', undefined)
   trouble(world, dataQueryApi.getMemberUnitsDisputes, { refuse: '统计服务繁忙' })

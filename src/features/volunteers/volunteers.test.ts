@@ -19,7 +19,7 @@ test('an activity is approved, fills up, is attended and summed up', async () =>
     ({ orgId, confirmStatus }) => orgId === centre.current.orgId && confirmStatus === 0,
   )!
   const { id } = activity
-  activity.peopleCount = 1
+  activity.peopleCount = 2
 
   as(world, centre).open(`${PAGES}/activityExamine/examineModel?id=${id}`)
   await tap('审批通过')
@@ -36,6 +36,9 @@ test('an activity is approved, fills up, is attended and summed up', async () =>
   await screen.findByText('报名成功！')
 
   as(world, second!).open(`${PAGES}/activity/signUp?id=${id}`)
+  await screen.findByText('立即报名')
+  activity.peopleCount = 1
+  await tap('立即报名')
   await screen.findByText('当前活动人数已经足够，去参加其它的志愿活动吧！')
 
   activity.checkInTimeStart = timeText(world.now() - 1000)

@@ -1,6 +1,6 @@
 import { me } from '@/backend/me'
 import { openPage } from '@/kit/pages'
-import type { NeedHelpResident } from '../records'
+import { mayAdjust, type NeedHelpResident } from '../records'
 
 export type ActionName = 'responsible' | 'records' | 'personRecords' | 'help' | 'update' | 'adjust' | 'warn'
 interface Action {
@@ -39,7 +39,7 @@ const actions: Record<ActionName, Action> = {
   adjust: {
     text: '帮扶调整',
     open: (id) => openPage('/grassrootsGovernance/wenkong/needHelPersonnel/adjustment', { id }),
-    when: () => me.level === 'grid',
+    when: (person) => mayAdjust(me.org, person),
   },
   /** Those close to a person may always warn, the others where there is somebody to be warned. */
   warn: {

@@ -18,7 +18,7 @@ const someone = (world: World) => needHelpPersons(world).find(({ id }) => id ===
 
 test('somebody is entered once: the ledger knows him the second time', async () => {
   const { world } = openApp(`${ROOM}/systemAddNeedHelPersonnel`)
-  const KNOWN = '该人员已存在帮扶对象当中，请勿重复添加，谢谢'
+  const KNOWN = /^该人员已存在帮扶对象当中，请勿重复添加，谢谢 所在位置：王家湾村/
   const number = '请填写帮扶对象身份证号'
   await screen.findByPlaceholderText(number)
   await fill(number, someone(world).idCard)

@@ -5,6 +5,7 @@ import { pick } from '@/kit/pages'
 import { namesOf, opinionOf, type StepRow } from '@/ui/steps'
 import { disputesApi } from '../api'
 import { OPENING, type NodeDetail, type Proposal, type TargetUser } from '../records'
+import type { DecisionName } from './decisionPage'
 import {
   inCounty,
   inPrefecture,
@@ -173,8 +174,8 @@ const countyReviews = {
   },
 }
 
-/** The forms of everybody who decides how a dispute goes on, by the last part of their paths. */
-export const decisions: Record<string, Decision<DecisionForm>> = {
+/** The forms of everybody who decides how a dispute goes on. */
+export const decisions: Record<DecisionName, Decision<DecisionForm>> = {
   /** A township's director proposes who should go on, and the deputy secretary reviews that. */
   townZRIndex: {
     next: townDeputy,

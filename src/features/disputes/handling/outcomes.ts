@@ -90,7 +90,7 @@ const leaderOf = ({ node }: OpenStep) => ({
   leaderUserName: node.sourceUserName,
 })
 
-/** How member units report the end of a mediation, by the last part of their forms' paths. */
+/** How member units report the end of a mediation. */
 export const outcomes = {
   mediateFinish: {
     begin: settled,

@@ -60,6 +60,11 @@ const own = {
     tone: 'rose',
     path: '/grassrootsGovernance/wenkong/needHelPersonnel/indexPfqj',
   },
+  帮扶对象台账: {
+    icon: 'i-ph-identification-card-fill',
+    tone: 'rose',
+    path: '/grassrootsGovernance/wenkong/needHelPersonnel/index',
+  },
   帮扶管理: {
     icon: 'i-ph-hand-heart-fill',
     tone: 'rose',

@@ -46,6 +46,8 @@ const gridQueries = only(
   grids,
 )
 const helping = only(town(3, 5), units, village(1, 8), grids)
+const keepingPersons: Right = (user) =>
+  only(grids)(user) || (user.org.properties === 3 && only(town(3, 6), centre(1, 3, 6))(user))
 const renovating = only(town(2, 4, 5), units)
 const organising = only(
   staffOfPrefecture,
@@ -127,6 +129,7 @@ const sections: Section[] = [
       帮扶对象分类管理审核: only(town(3, 6)),
       帮扶对象动态调整审批: only(town(3, 6)),
       帮扶对象管理: only(outreach),
+      帮扶对象台账: keepingPersons,
       帮扶管理: only(outreach),
       帮扶对象预警管理: only(prefecture(5), county(1, 2, 3, 4), town(1, 2, 3, 4), outreach),
       离开辖区帮扶对象预警: only(town(6)),
@@ -134,7 +137,7 @@ const sections: Section[] = [
       挂钩帮扶对象预警: helping,
       挂钩帮扶对象动态调整: only(grids.slice(1)),
       矛盾纠纷当事人流转审批: only(town(4)),
-      帮扶对象上报: only(units, caseStaff),
+      帮扶对象上报: only(units, village(1, 8, 9), caseStaff),
       推送人员研判: only(town(2, 4)),
       帮扶对象查询: everyone,
     },

@@ -29,6 +29,9 @@ export const store = {
   get storeIsSyncing() {
     return user.state.isSyncing
   },
+  get storeIsConnected() {
+    return user.state.isConnected
+  },
   get storeRootFontSize() {
     return user.state.rootFontSize
   },

@@ -25,6 +25,8 @@ const state = shallowReactive({
   authData: {} as AuthData,
   /** The plugin is loading from its server. */
   isSyncing: false,
+  /** Whether the plugin reaches its server; unknown while it signs in. */
+  isConnected: undefined as boolean | undefined,
   rootFontSize: storage.get('RootFontSize') ?? '16px',
 })
 
@@ -38,6 +40,7 @@ export const user = {
   SET_APP_CONFIG: (appConfig: Partial<AppConfig>) => void (state.appConfig = { ...appConfig }),
   SET_AUTH_DATA: (authData: AuthData) => void (state.authData = { ...authData }),
   SET_IS_SYNCING: (isSyncing: boolean) => void (state.isSyncing = isSyncing),
+  SET_IS_CONNECTED: (isConnected?: boolean) => void (state.isConnected = isConnected),
   SET_ROOT_FONT_SIZE: (rootFontSize: string) => void (state.rootFontSize = rootFontSize),
 
   async getSelfInfo() {

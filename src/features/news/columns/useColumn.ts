@@ -31,7 +31,7 @@ export function useColumn<Row extends object>(
   map?: (row: Row) => Row,
 ) {
   const word = ref('')
-  const kept = (storage.get(key) ?? []) as Row[]
+  const kept = ((storage.get(key) ?? []) as Row[]).map((row) => map?.(row) ?? row)
   const list = usePagedList<Row>({
     load: (asked) => load({ ...asked, word: word.value }),
     limit: 6,
@@ -66,5 +66,11 @@ export function useColumn<Row extends object>(
     word.value = ''
   })
 
-  return { word, list, before }
+  /** What it shows has changed elsewhere. */
+  function renew() {
+    isOld = true
+    if (isShown) refresh()
+  }
+
+  return { word, list, before, renew }
 }

@@ -45,10 +45,14 @@ export function useReport(report: WorkReport, deleted: () => unknown) {
       () => workReportApi.likeNice({ fromAvatarUrl: '', wrId: report.id }),
       (given) => {
         const others = (report.zans ?? []).filter(({ fromUid }) => !isMine(fromUid))
-        const isLiked = !liked.value
-        report.zans = isLiked ? [...others, given ?? { fromUid: myId() ?? '', fromUname: me.name }] : others
-        report.zansNum += isLiked ? 1 : -1
-        if (isLiked) toast('赞赞赞！！')
+        if (liked.value) report.zansNum--
+        // Without a like in the answer, this has taken back one that was given on another phone.
+        else if (given) {
+          others.push(given)
+          report.zansNum++
+          toast('赞赞赞！！')
+        }
+        report.zans = others
       },
     )
 

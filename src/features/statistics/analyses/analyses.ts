@@ -1,4 +1,3 @@
-import { defineComponent, h } from 'vue'
 import { me } from '@/backend/me'
 import type { ReplyEnvelope } from '@/backend/envelope'
 import { levelApi } from '@/features/care/api'
@@ -6,7 +5,7 @@ import { focusCase } from '@/features/cases/api'
 import { gridApi } from '@/features/grids/api'
 import type { TypeCountItem } from '../records'
 
-type Query = Partial<
+export type Query = Partial<
   Record<
     | ('regionCode' | 'happenRegionCode' | 'caseTypeId' | 'helpLevel')
     | ('happenTimeS' | 'happenTimeE' | 'createTimeS' | 'createTimeE'),
@@ -14,7 +13,7 @@ type Query = Partial<
   >
 >
 type Groups = (query: Query) => Promise<ReplyEnvelope<TypeCountItem[]>>
-type AnalysisName = 'caseParties' | 'helped' | 'gridMembers' | 'gridResidents'
+export type AnalysisName = 'caseParties' | 'helped' | 'gridMembers' | 'gridResidents'
 
 const caseQuery = ({ happenRegionCode, caseTypeId = '', happenTimeS = '', happenTimeE = '' }: Query) => ({
   caseTypeId,
@@ -33,7 +32,7 @@ const helpQuery = ({ regionCode, helpLevel = '', createTimeS = '', createTimeE =
 const gridQuery = ({ regionCode }: Query) => ({ regionCode: regionCode || me.regionCode })
 
 /** People by what they are, each grouping with its title. */
-const analyses: Record<AnalysisName, Record<string, Groups>> = {
+export const analyses: Record<AnalysisName, Record<string, Groups>> = {
   caseParties: {
     性别比例: (query) => focusCase.queryPartyGenderGroup(caseQuery(query)),
     年龄段: (query) => focusCase.queryPartyAgeGroup(caseQuery(query)),
@@ -52,29 +51,4 @@ const analyses: Record<AnalysisName, Record<string, Groups>> = {
     网格居民性别比例: (query) => gridApi.queryGRgendergroup(gridQuery(query)),
     网格居民年龄段: (query) => gridApi.queryGRAgeGroup(gridQuery(query)),
   },
-}
-
-/** A route's page that groups people. */
-export const analysisPage = (name: AnalysisName) => async () => {
-  const { default: AnalysisPage } = await import('./AnalysisPage.vue')
-  const page = defineComponent({
-    props: {
-      regionCode: String,
-      happenRegionCode: String,
-      caseTypeId: String,
-      helpLevel: String,
-      happenTimeS: String,
-      happenTimeE: String,
-      createTimeS: String,
-      createTimeE: String,
-    },
-    setup: (query) => () =>
-      h(AnalysisPage, {
-        groupings: Object.entries(analyses[name]).map(([title, load]) => ({
-          title,
-          load: () => load(query as Query),
-        })),
-      }),
-  })
-  return { default: page }
 }

@@ -1,4 +1,3 @@
-import { defineComponent, h } from 'vue'
 import type { ReplyEnvelope } from '@/backend/envelope'
 import { levelApi } from '@/features/care/api'
 import { focusCase } from '@/features/cases/api'
@@ -186,22 +185,3 @@ export const rankings: Record<RankingName, RankingKind> = {
     ),
   },
 }
-
-/**
- * A route's page with some of the rankings: callers choose one in `showType` or `statisticType`, else the first is
- * shown under the route's own title.
- */
-export const rankingPage =
-  (...names: [RankingName, ...RankingName[]]) =>
-  async () => {
-    const { default: RankingPage } = await import('./RankingPage.vue')
-    const page = defineComponent({
-      props: { regionCode: String, showType: String, statisticType: String, title: String },
-      setup: ({ regionCode, showType, statisticType, title }) => {
-        const asked = names.find((name) => name === (showType ?? statisticType))
-        const kind = rankings[asked ?? names[0]]
-        return () => h(RankingPage, { kind, given: regionCode, title: title ?? (asked && kind.title) })
-      },
-    })
-    return { default: page }
-  }

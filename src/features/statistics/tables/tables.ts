@@ -1,4 +1,3 @@
-import { defineComponent, h } from 'vue'
 import { secretaryDataApi } from '../api'
 
 interface Line {
@@ -99,10 +98,4 @@ export const tables: Record<TableName, Table> = {
       ...cases('寻衅滋事', 'zaxxzs'),
     ],
   },
-}
-
-/** A route's page with one of the tables. */
-export const regionTable = (name: TableName) => async () => {
-  const { default: TablePage } = await import('./TablePage.vue')
-  return { default: defineComponent(() => () => h(TablePage, { name })) }
 }

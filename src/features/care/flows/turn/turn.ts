@@ -19,6 +19,15 @@ export type TargetOption = StepOption & { sort: number; disabled?: boolean }
 /** The way out of the ledger, beside the classes. */
 export const removalOption: TargetOption = { value: removal.id, text: removal.name, sort: removal.sort }
 
+/** While nobody may go down, the lower classes are out of reach: a greater `sort` is lower. */
+export function withinReach(targets: TargetOption[], person: NeedHelpResident, mayGoDown: boolean) {
+  const current = targets.find(({ text }) => text === person.levelName)
+  return targets.map((target) => ({
+    ...target,
+    disabled: !mayGoDown && target.sort > (current?.sort ?? 0),
+  }))
+}
+
 /** What an opinion on an adjustment says. */
 export const opinion = (
   about: { name: string | undefined; applicant: string; from: string; to: string },

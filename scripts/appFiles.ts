@@ -53,12 +53,9 @@ const isShown = (id: string) => /\/features\/[\w-]+\/(\w*[aA]pi|records|todos|in
 const roomOf = (id: string) => /\/src\/features\/([\w-]+)\//.exec(id)?.[1]
 
 /**
- * Into which files the app is cut. On a weak signal every file costs a round trip, so the pages of a room are one, and
- * what the app starts with is another. What names the files of others stands apart: a changed word in a page renames
- * its room and those few, and phones keep the rest.
- * Nearly every start leads to the home tab: its page and the dashboards of all levels are one file, which the browser
- * loads beside the app's own code instead of after it. Vant's many small parts come as one, with the first page that
- * has a field or a popup.
+ * Into which files the app is cut. Nearly every start leads to the home tab: its page and the dashboards of all levels
+ * are one file, which the browser loads beside the app's own code instead of after it. What names the files of others
+ * stands apart: a changed word in a page renames its file and those few, and phones keep the rest.
  */
 export const appFiles = (): Plugin => ({
   name: 'app-files',

@@ -101,8 +101,8 @@ export default [
   ...play(systemUserApi, {
     checkChangeStatus: (_, { world, user }) =>
       desk(world).told.get(user.id) !== JSON.stringify(identityOf(world, user)),
-    getUserInfo: ({ userId }, { world }) =>
-      profileOf(world, users(world).get(userId) ?? refuse('用户不存在')),
+    getUserInfo: ({ userId, orgId }, { world }) =>
+      profileOf(world, users(world).get(userId) ?? refuse('用户不存在'), orgId),
     selectOrgAuthid: ({ orgId }, { world, user }) => givePass(world, 'organisation', user.id, orgId),
     selectRoleChange({ roleId }, { user }) {
       act(user, user.current.orgId, roleId)

@@ -1,6 +1,7 @@
 import type { NewUser, SystemUser, UserDetail } from '@/backend/records'
 import { IdCard } from '@/ui/idCard'
 import { organisations } from '../prefecture/organisations'
+import { nodeOf } from './organisationTree'
 import { refuse } from '../machinery/play'
 import { roleOf, userByAccount, users, type User } from '../prefecture/users'
 import type { World } from '../machinery/world'
@@ -14,6 +15,7 @@ export function personOf(world: World, user: User, orgId = user.current.orgId): 
     name: user.name,
     account: user.account,
     mobile: user.account,
+    idCard: user.idCard,
     avatarUrl: user.face ?? '',
     imId: `im-${user.id}`,
     organization: { id, name, shortName: name },
@@ -38,7 +40,13 @@ interface Search {
 
 export const peopleOf = (world: World, { orgId, name = '', roleId }: Search) =>
   [...users(world).values()]
-    .filter((user) => user.name.includes(name) && (!orgId || user.posts.some((post) => post.orgId === orgId)))
+    // Nobody gives work to a closed account.
+    .filter(
+      (user) =>
+        !user.refused &&
+        user.name.includes(name) &&
+        (!orgId || user.posts.some((post) => post.orgId === orgId)),
+    )
     .map((user) => personOf(world, user, orgId || undefined))
     .filter(({ roles }) => !roleId || roles.some(({ id }) => id === roleId))
 
@@ -48,8 +56,11 @@ export function servingGrid(world: World, roleId: string, gridId: string) {
   return [gridId, village].flatMap((orgId) => (orgId ? peopleOf(world, { orgId, roleId }) : []))
 }
 
-export function profileOf(world: World, user: User): UserDetail {
-  const { organization, roles } = personOf(world, user)
+/** What is known of a user, with his roles in one of his organisations. */
+export function profileOf(world: World, user: User, asked = ''): UserDetail {
+  const isHis = user.posts.some(({ orgId }) => orgId === asked)
+  const { organization, roles } = personOf(world, user, isHis ? asked : undefined)
+  const { region, propertiesDesc } = nodeOf(world, organization.id)
   return {
     name: user.name,
     account: user.account,
@@ -59,7 +70,7 @@ export function profileOf(world: World, user: User): UserDetail {
     nation: '汉族',
     avatarUrl: user.face ?? '',
     roles,
-    organization,
+    organization: { ...organization, region, propertiesDesc },
     orgSet: user.posts.map(({ orgId }) => organisations(world).get(orgId)!),
     allRoles: user.posts.flatMap(({ orgId, roleIds }) =>
       roleIds.map((id) => ({ orgId, roleName: roleOf(id).name })),

@@ -1,5 +1,6 @@
 import { afterSearchUserApi } from '@/backend/userApi'
 import { generalFileApi, mallIntegralApi, pointsApi } from '@/features/personal/api'
+import { needHelpPersons } from '../care/records'
 import { disputes } from '../disputes/records'
 import { events } from '../events/records'
 import { paged, play, refuse } from '../machinery/play'
@@ -93,7 +94,9 @@ export default [
         eventReport: events(world).filter(({ sourceUserId }) => sourceUserId === userId).length,
         disputesInfo: registered.length,
         agreementRecord: registered.filter(({ flowStatus }) => flowStatus === 2).length,
-        responsiblePerson: 0,
+        responsiblePerson: needHelpPersons(world).filter(({ responsiblePeopleList }) =>
+          responsiblePeopleList?.some(({ targetUserId }) => targetUserId === userId),
+        ).length,
         pointsAll: sumOf(entries),
         pointsYear: since(4),
         pointsMonth: since(7),

@@ -5,11 +5,19 @@ import { defineRecords } from '../machinery/world'
 /** Published versions, the newest last, and up to which one the app has to be updated. */
 export const releases = defineRecords('releases', () => ({
   versions: [
-    { id: 'app-242', versionCode: '2.4.2', updateContent: '修复了一些问题', updateFlag: 1, fileSize: 4000 },
+    {
+      id: 'app-242',
+      versionCode: '2.4.2',
+      updateContent: '修复了一些问题',
+      createdDate: '2026-09-15 10:00:00',
+      updateFlag: 1,
+      fileSize: 4000,
+    },
     {
       id: 'app-243',
       versionCode: '2.4.3',
       updateContent: '登录更快，弱网更稳',
+      createdDate: '2026-11-20 10:00:00',
       updateFlag: 1,
       fileSize: 4000,
     },
@@ -23,7 +31,9 @@ const answers = play(updateApi, {
   getUpdateLimitVersion: (_, { world }) => ({ limitVersion: releases(world).limitVersion }),
   GetVersionInfo: ({ versionCode, ...page }, { world }) =>
     paged(
-      releases(world).versions.filter((version) => !versionCode || version.versionCode === versionCode),
+      releases(world)
+        .versions.filter((version) => !versionCode || version.versionCode === versionCode)
+        .reverse(),
       page,
     ),
 })

@@ -70,6 +70,7 @@ export interface SystemUser {
   /** The mobile number he signs in with. */
   account: string
   mobile: string
+  idCard?: string
   /** Empty when he has chosen none. */
   avatarUrl: string
   /** Empty when he takes no part in messaging. */

@@ -23,7 +23,7 @@ interface RowsOptions<Row extends object> extends Measures<Row> {
  * that its lists show.
  */
 export function defineRows<Row extends object>(all: (world: World) => Row[], options: RowsOptions<Row>) {
-  const { grid, search, figures, isOf, overview } = options
+  const { grid, time, search, figures, isOf, overview } = options
   /** Counts all records, or those that a query has found. */
   const count = (world: World, rows = all(world)) => new Counter(world, rows, options)
   return {
@@ -40,6 +40,7 @@ export function defineRows<Row extends object>(all: (world: World) => Row[], opt
             type: search.type,
             regionCode: regionOfRow(world, row, grid),
             gridId: String(row[grid]),
+            time: String(row[time]),
             words: search.words(row),
             found: search.found(row),
           }))

@@ -20,6 +20,7 @@ interface Entry {
   type: SearchHit['type']
   regionCode: string
   gridId?: string
+  time?: string
   words: string[]
   found: object
 }
@@ -41,13 +42,14 @@ const contacts = (world: World): Entry[] =>
 function search(world: World, type: SearchHit['type'], { keyWord, regionCode, orgId, page, limit }: Query) {
   const entries =
     type === 'user' ? contacts(world) : domains.flatMap((domain): Entry[] => domain.entries(world))
-  const hits = entries.filter(
+  const found = entries.filter(
     (entry) =>
       entry.type === type &&
       (!regionCode || liesIn(entry.regionCode, regionCode)) &&
       (!orgId || entry.gridId === undefined || entry.gridId === orgId) &&
       entry.words.some((word) => word.includes(keyWord)),
   )
+  const hits = found.sort((a, b) => (b.time ?? '').localeCompare(a.time ?? ''))
   const start = (Number(page) - 1) * Number(limit)
   return hits.slice(start, start + Number(limit)).map(({ found }): SearchHit<never> => ({
     type,

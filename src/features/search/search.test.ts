@@ -210,3 +210,13 @@ test('whoever may not query residents finds no tab for it', async () => {
   await screen.findByRole('tab', { name: '案事件查询' })
   expect(screen.queryByRole('tab', { name: '网格居民查询' })).toBeNull()
 })
+
+test('what is found of a kind begins with the newest', async () => {
+  openApp('/pages/home/disInfoSearch')
+  await screen.findByRole('searchbox')
+  await type('王')
+  await screen.findAllByText('上报日期')
+  const days = screen.getAllByText(/^\d{4}-\d\d-\d\d$/).map(({ textContent }) => textContent!)
+  expect(new Set(days).size).toBeGreaterThan(1)
+  expect(days).toEqual([...days].sort().reverse())
+})

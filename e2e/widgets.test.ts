@@ -39,3 +39,11 @@ test('a web address opens inside the app', async () => {
   )
   await phone.frameLocator('iframe').getByText('short_name').waitFor()
 })
+
+test('a long answer leaves its sheet with one tap', async () => {
+  const phone = await takePhone('/application/pfqj/zxwtlz/viewDetail?id=outreach-advice-1')
+  await phone.getByRole('button', { name: '回复', exact: true }).tap()
+  await phone.getByPlaceholder('请填写回复说明').fill('已到现场核实，正在协调双方。\n'.repeat(30))
+  await phone.getByRole('button', { name: '确定' }).tap()
+  await phone.getByRole('button', { name: '再次回复' }).waitFor()
+})

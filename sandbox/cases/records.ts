@@ -5,6 +5,7 @@ import { somePictures } from '../files/store'
 import { grids, type GridRecord } from '../grids/records'
 import { organisations } from '../prefecture/organisations'
 import type { Random } from '../machinery/random'
+import { villageName } from '../prefecture/regions'
 import type { Resident } from '../prefecture/residents'
 import { colleagues } from '../prefecture/users'
 import { defineRecords, timeText, type World } from '../machinery/world'
@@ -49,7 +50,8 @@ const partyOf = ({ name, mobile, idCard }: Resident, address: string): CaseParty
 function tell(world: World, random: Random, grid: GridRecord, id: string): CaseRecord {
   const { innerId: caseTypeValue, text: caseTypeText } = random.pick([...caseTypes.slice(0, 2), ...caseTypes])
   const [place, caseInfo] = random.pick(happenings[caseTypeValue]!)
-  const { region, regionCode } = grid
+  const { regionCode } = grid
+  const region = villageName(world, regionCode)
   const neighbours = villagers(world).get(regionCode)!
   const first = random.int(0, neighbours.length - 1)
   const people = Array.from(

@@ -1,5 +1,6 @@
 import { pfqjAdviceApi, pfqjApi, type AdviceQuery } from '@/features/law-outreach/api'
 import { takeOver } from '../disputes/intake'
+import { findFile } from '../files/store'
 import { Counter } from '../machinery/counter'
 import { paged, play, refuse, type Who } from '../machinery/play'
 import { timeText, type World } from '../machinery/world'
@@ -59,6 +60,7 @@ const isInGroup = ({ user }: Who) =>
 function publish(who: Who, id: string, status: 0 | 1) {
   if (!isInGroup(who)) refuse('只有普法强基工作组可以操作')
   const brief = find(who.world, id)
+  if (!liesIn(brief.regionCode, who.org.regionCode)) refuse('只能操作本辖区的文件')
   if (brief.status === status) refuse(status ? '该文件已发布' : '该文件已撤销')
   Object.assign(brief, { status, publishTime: status ? timeText(who.world.now()) : null })
   return null
@@ -79,8 +81,14 @@ const isAsked = ({ status, bjStatus, mdjfStatus, myselfStatus, name = '' }: Text
 }
 const record = (world: World, id: string) =>
   advice(world).find((row) => row.id === id) ?? refuse('该记录不存在')
-function open(world: World, id: string) {
+/** Centres deal with the complaints of their region, the work group with questions. */
+function open(who: Who, id: string) {
+  const { world, org } = who
   const row = record(world, id)
+  const isTheirs = row.isAppeal
+    ? org.properties < 4 && liesIn(row.jcRegionCode, org.regionCode)
+    : isInGroup(who)
+  if (!isTheirs) refuse('您没有办理该记录的权限')
   return row.mdjfStatus === 0 ? refuse('该诉求已转矛盾纠纷') : row
 }
 
@@ -108,7 +116,7 @@ export default [
         ...form,
         id: `brief-${world.now()}-${briefs(world).length}`,
         categoryCode: Number(categoryCode),
-        fileList: fileIdList.map((id, index) => ({ id, name: `附件${index + 1}.pdf` })),
+        fileList: fileIdList.map((id) => ({ id, name: findFile(world, id)?.name ?? refuse('附件不存在') })),
         createdByOrgName: org.name,
         createdByRegionName: org.region,
         regionCode: org.regionCode,
@@ -130,8 +138,9 @@ export default [
       )
       return paged(rows.map(shown), { page, limit, sorts: '-reporDate' })
     },
-    viewBriefReportDetail({ id }, { world }) {
-      const brief = find(world, id)
+    viewBriefReportDetail({ id }, who) {
+      const brief = find(who.world, id)
+      if (brief.status === 0 && !isInGroup(who)) refuse('该文件已撤销')
       brief.viewNum = (brief.viewNum ?? 0) + 1
       return shown(brief)
     },
@@ -173,8 +182,9 @@ export default [
         { page, limit, sorts: '-createdDate' },
       ),
     viewAdviceRecordDetail: ({ id }, { world }) => record(world, id),
-    workerReply({ adviceRecordId, content, fileVOList, profile }, { world, user, org }) {
-      const row = open(world, adviceRecordId)
+    workerReply({ adviceRecordId, content, fileVOList, profile }, who) {
+      const { world, user, org } = who
+      const row = open(who, adviceRecordId)
       row.replyRecordList!.push({
         id: `outreach-reply-${world.now()}-${row.replyRecordList!.length}`,
         orgName: org.name,
@@ -187,8 +197,9 @@ export default [
       Object.assign(row, { status: 1, replyMun: row.replyRecordList!.length })
       return null
     },
-    workerBanJie({ adviceRecordId, content, handleType }, { world, user, org }) {
-      const row = open(world, adviceRecordId)
+    workerBanJie({ adviceRecordId, content, handleType }, who) {
+      const { world, user, org } = who
+      const row = open(who, adviceRecordId)
       if (row.bjStatus === 0) refuse('该记录已办结')
       row.bjStatus = 0
       row.handleHisList!.push({
@@ -202,7 +213,7 @@ export default [
     },
     workerToMDJF({ id, ...draft }, who) {
       if (who.org.properties !== 3) refuse('只有乡镇可以转矛盾纠纷')
-      const row = open(who.world, id)
+      const row = open(who, id)
       takeOver(who, { ...draft, id: '' })
       row.mdjfStatus = 0
       return null

@@ -13,6 +13,8 @@ const units = {
   3: ['派出所', '司法所'],
   4: [],
 }
+/** Founded for the law-popularisation action, with roles of its own. */
+export const OUTREACH_UNIT = 'unit-990821000000-5'
 const numerals = ['一', '二', '三', '四']
 
 /** Centres of the prefecture, counties and townships, villages, grids and member units. A grid's id is its organisation's. */
@@ -45,5 +47,7 @@ export const organisations = defineRecords('organisations', (world) => {
       }),
     )
   }
+  const { id: parentId, region, regionCode } = all.get('org-990821000000')!
+  add({ id: OUTREACH_UNIT, name: `${region}普法强基工作组`, properties: 6, parentId, region, regionCode })
   return all
 })

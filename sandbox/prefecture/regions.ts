@@ -1,4 +1,4 @@
-import { defineRecords } from '../machinery/world'
+import { defineRecords, type World } from '../machinery/world'
 
 export interface Region {
   /** 12 digits. */
@@ -70,6 +70,12 @@ export const allRegions = defineRecords('region-list', (world) => {
   walk(regionTree(world))
   return found
 })
+
+/** A village with its township: many villages share a name. */
+export function villageName(world: World, code: string) {
+  const { name, pid } = allRegions(world).get(code)!
+  return `${allRegions(world).get(pid)!.name}${name}`
+}
 
 /** Whether a 12-digit code lies in a region: the prefecture counts 4 digits, a county 6, a township 9. */
 export function liesIn(code: string, region: string) {

@@ -1,5 +1,5 @@
 import type { UserRole } from '@/backend/records'
-import { organisations } from './organisations'
+import { organisations, OUTREACH_UNIT } from './organisations'
 import type { Random } from '../machinery/random'
 import { defineRecords, type World } from '../machinery/world'
 
@@ -197,6 +197,8 @@ const specials: Record<string, [string, User['posts'], Partial<User>?]> = {
     [justice('chengyuandanwei_03')],
     { workerRoles: ['legal-advice'] },
   ],
+  13800070013: ['松岭县普法强基工作组 组长', [post(OUTREACH_UNIT, 'pfqj_gzz_zz')]],
+  13800070014: ['松岭县普法强基工作组 联络员', [post(OUTREACH_UNIT, 'pfqj_gzz_lly')]],
   13800080001: ['强边固防 填报人员', [policeStation('staff_01')], { borderRoles: ['staff_01'] }],
   13800080002: ['强边固防 管理员', [police('county_admin')], { borderRoles: ['county_admin'] }],
   13800090001: ['停用的账号', [village('cun_role9')], { refused: '账号已停用，' }],
@@ -239,6 +241,7 @@ export const users = defineRecords('users', (world, random) => {
   }
   let number = 0
   for (const org of orgs.values()) {
+    if (org.id === OUTREACH_UNIT) continue
     for (const roleId of staff[org.properties]!)
       add({ account: `139${String(++number).padStart(8, '0')}`, posts: [post(org.id, roleId)] })
   }

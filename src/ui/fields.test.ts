@@ -7,6 +7,7 @@ import { residentStatApi } from '@/backend/recognitionApi'
 import { usePageTable } from '@/kit/pages'
 import { routeOf } from '@/kit/pages/route'
 import { residents } from '@sandbox/prefecture/residents'
+import { findFile } from '@sandbox/files/store'
 
 const FORM = '/map/baidumap'
 const form = { page: async () => ({ default: SampleForm }) }
@@ -85,7 +86,7 @@ test('pictures keep their order and stay in the value when they do not load', as
   await screen.findAllByLabelText('取消上传')
   const { pictures } = await submit()
   expect(pictures.slice(0, 2)).toEqual(['picture-1', 'lost'])
-  expect(pictures.slice(2).map((id) => id.split('-').at(-1))).toEqual(['0', '1'])
+  expect(pictures.slice(2).map((id) => findFile(world, id)!.name)).toEqual(['slow', 'quick'])
 
   await fireEvent.click(screen.getByText('图片(3M内)'))
   await screen.findByText('最多只能上传4张图片')

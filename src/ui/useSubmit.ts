@@ -24,7 +24,7 @@ export interface SubmitOptions<Field extends string, Data> extends CompleteOptio
   then?: (data: Data) => unknown
   /** Milliseconds between the toast of success and what follows. */
   pause?: number
-  /** In front of the server's text, or in its place when it is `{ text }`. */
+  /** In front of the server's text, or in its place when it is `{ text }`, as long as another try makes sense. */
   refusal?: string | { text: string }
   /**
    * Asked after a refusal: whether there is nothing left to send, since somebody else was faster. What was typed is
@@ -92,7 +92,8 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
         await follow(data)
       }
       const { refusal = '' } = options
-      fail(typeof refusal === 'object' ? refusal.text : refusal + desc)
+      if (typeof refusal === 'string') fail(refusal + desc)
+      else fail(isOver ? desc : refusal.text)
     } catch (error) {
       fail(failureText(error))
     } finally {

@@ -206,6 +206,7 @@ test('a new case needs its party first, and another region takes the grid with i
     {
       caseTypeId: '01',
       caseType: '治安寻衅滋事',
+      happenRegion: expect.stringMatching(/^云溪乡.+村$/),
       happenRegionCode: '990821100002',
       happenGridId: '',
       happenTime: expect.stringMatching(/^\d{4}-\d\d-\d\d 23:59:59$/),

@@ -102,7 +102,8 @@ test('a period is whole days, by a quick range or by its ends', async () => {
 
   await open('上报日期')
   await tap('取消')
-  expect(await asked()).toEqual(empty)
+  expect(await asked()).toMatchObject({ from, to })
+  await tap('清空上报日期')
   await open('上报日期')
   await tap('开始日期 2022-01-01')
   await tap('确定')

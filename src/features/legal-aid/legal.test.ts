@@ -61,3 +61,17 @@ test('a lawyer passes a question on to his colleague', async () => {
   await tap('确定')
   await waitFor(() => expect(advice.userId).toBe(second!.id))
 })
+
+test('whoever answers second learns that a colleague has taken the question', async () => {
+  const world = startWorld()
+  const [first, second] = ['13800070009', '13800070012'].map((account) => userByAccount(world, account)!)
+  const advice = advices(world).find(({ userId }) => !userId)!
+  as(world, second!).open(`${PAGES}/lawyer/viewDetailNoOrg?id=${advice.id}`)
+  await tap('回复')
+  await write('请填写回复说明......', '可以申请调解')
+  Object.assign(advice, { userId: first!.id, userName: first!.name, orgName: '法律援助中心', status: 1 })
+  await tap('确定')
+  await screen.findByText('该咨询已由其他律师受理')
+  await waitFor(() => expect(screen.queryByRole('button', { name: '回复' })).toBeNull())
+  expect(advice.replyRecordList).toEqual([])
+})

@@ -20,6 +20,10 @@ export async function questionTypes(): Promise<StepOption[]> {
 export const tones = ['plain', 'brand', 'good', 'bad'] as const
 export const isOpen = ({ status }: AdviceRecord) => status === 0 || status === 1
 
+/** Whom a question waits for. */
+export const askedOf = ({ orgName, userName }: AdviceRecord) =>
+  orgName ? [orgName, userName].filter(Boolean).join('-') : '暂无咨询机构回复'
+
 /** The conversation as one of its sides reads it; a lawyer's portrait is a stored picture. */
 export const entriesOf = ({ replyRecordList }: AdviceRecord, side: ReplyRecord['replyUserType']) =>
   (replyRecordList ?? [])

@@ -43,11 +43,26 @@ async function confirmMall(uuid: string) {
   await tell(mallQrLoginApi.confirmLogin({ uuid, rvUserId }), '积分商城登录成功！')
 }
 
+/** The code that the app stamps on photos holds the id under which the photo is stored. */
+const photo: Rule = (text) => {
+  try {
+    const { type, data } = JSON.parse(text) as { type?: unknown; data?: unknown }
+    return (
+      type === 'antifake' &&
+      typeof data === 'string' &&
+      (() => openPage('/watermark/watermark', { guid: data }))
+    )
+  } catch {
+    return false
+  }
+}
+
 const rules = {
   userCard: card(AddFriendQrCodePrefix, '/pages/common/userCard/index'),
   groupCard: card(AddGroupQrCodePrefix, '/pages/common/groupCard/index'),
   desktop: signIn('jczlUuid', (uuid) => tell(loginApi.confirmLoginJczl({ uuid }), '登录基层治理成功！')),
   mall: signIn('jfsc', confirmMall),
+  photo,
   /** Takes every text. */
   worker: (text) => withId(text, (code) => tell(loginApi.confirmLogin({ code }), '登录澄川成功！')),
 } satisfies Record<string, Rule>

@@ -35,6 +35,12 @@ test.each([
   expect(topPage()).toMatchObject({ path, query: { sourceID, isScan: 'true' } })
 })
 
+test('the code on a photo opens its check', async () => {
+  await followCode('{"type":"antifake","data":"wm-7"}', ['desktop', 'photo', 'worker'])
+  expect(topPage()).toMatchObject({ path: '/watermark/watermark', query: { guid: 'wm-7' } })
+  expect(sentTo(world, loginApi.confirmLogin)).toEqual([])
+})
+
 test.each(['..', '.', '', 'jczlUuid', 'jczlUuid?..', 'jfsc?..?x'])(
   'the text %j names no other path',
   async (text) => {

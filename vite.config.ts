@@ -1,25 +1,26 @@
-import { VantResolver } from '@vant/auto-import-resolver'
 import vue from '@vitejs/plugin-vue'
 import { fileURLToPath } from 'node:url'
 import UnoCSS from 'unocss/vite'
-import Components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vitest/config'
 import app from './package.json' with { type: 'json' }
 import { appFiles } from './scripts/appFiles.ts'
+import { firstScreen } from './scripts/firstScreen.ts'
 import { iconFont } from './scripts/icons.ts'
 import { sandboxPlugin } from './scripts/sandboxPlugin.ts'
+import { lightPicker, vantComponents } from './scripts/vant.ts'
 
 const here = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 
 export default defineConfig({
   plugins: [
-    vue(),
+    // No component is written the old way; those that tests are made with are.
+    vue({ features: { optionsAPI: Boolean(process.env.VITEST) } }),
     UnoCSS(),
     iconFont(),
-    // Vant's components are loaded where a template names them; src/vant.d.ts holds their types.
-    // Tests take them as they are, without styles, which saves compiling the whole library.
-    Components({ dts: false, dirs: [], resolvers: [VantResolver({ importStyle: !process.env.VITEST })] }),
+    vantComponents(),
+    lightPicker(),
     appFiles(),
+    firstScreen(),
     sandboxPlugin(),
     {
       name: 'fresh-globs',

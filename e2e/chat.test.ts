@@ -86,3 +86,18 @@ test('who reads older messages is moved by nothing that comes before or behind t
   await seen(a, '新的一条').last().waitFor()
   await seen(a, '1条新消息').waitFor({ state: 'hidden' })
 })
+
+test('who is mentioned by "@" in a group is called by name on every phone', async () => {
+  const [a, b] = await Promise.all([takePhone(LIST, first), takePhone(LIST, second)])
+  const boris = await nameOf(b)
+  for (const phone of [a, b]) await phone.getByText('平安建设工作群', { exact: true }).first().tap()
+  await type(a, '明天请')
+  await a.keyboard.type('@')
+  await a.getByPlaceholder('搜索').filter({ visible: true }).fill(boris)
+  await a.locator('article', { hasText: boris }).filter({ visible: true }).first().tap()
+  await a.getByText('确认', { exact: true }).tap()
+  await a.getByRole('textbox', { name: '消息' }).waitFor()
+  await type(a, '带上名册')
+  await send(a)
+  for (const phone of [a, b]) await seen(phone, `明天请@${boris} 带上名册`).first().waitFor()
+})

@@ -4,6 +4,8 @@ import { takeIPhone } from './iphone/iphone'
 
 test.skipIf(!process.env.WEBKIT)(
   'on an iPhone a grid member signs in, reports an event with a picture, and mentions somebody in a group',
+  // Without a graphics card the engine is slow on a busy machine.
+  { timeout: 120_000 },
   async () => {
     const { tap, type, find, open, choose } = await takeIPhone(inject('origin'))
     await tap('密码登录')

@@ -1,7 +1,10 @@
-import type { Plugin } from 'vite'
+import type { HtmlTagDescriptor, Plugin } from 'vite'
+import { pageFiles } from './pageFiles.ts'
 
-interface Graph {
-  getModuleInfo: (id: string) => { importedIds: string[]; dynamicallyImportedIds: string[] } | null
+export interface Graph {
+  getModuleInfo: (
+    id: string,
+  ) => { importedIds: string[]; dynamicallyImportedIds: string[]; code?: string | null } | null
 }
 
 /** Which modules name the files of rooms, or call one that does: those names change with every change of a page. */
@@ -19,16 +22,29 @@ function opensRooms(id: string, graph: Graph): boolean {
   return opens
 }
 
-const isHomeTab = (id: string) => /\/home\/(HomePage\.vue|dashboards\/)/.test(id)
-/** All that the home tab needs, whatever room it stands in; a dashboard is one of the pages it may show. */
-let homeTab: Set<string> | undefined
-function neededAtHome(graph: Graph) {
-  const found = new Set([`${process.cwd()}/src/features/home/HomePage.vue`])
+const isDashboard = (id: string) => id.includes('/home/dashboards/')
+/** All that a file needs, whatever room it stands in; a dashboard is one of the pages that the home tab may show. */
+const needs = new Map<string, Set<string>>()
+function neededBy(file: string, graph: Graph) {
+  const known = needs.get(file)
+  if (known) return known
+  const found = new Set([`${process.cwd()}/src/${file}`])
   for (const id of found) {
     const { importedIds = [], dynamicallyImportedIds = [] } = graph.getModuleInfo(id) ?? {}
-    for (const other of [...importedIds, ...dynamicallyImportedIds.filter(isHomeTab)]) found.add(other)
+    for (const other of [...importedIds, ...dynamicallyImportedIds.filter(isDashboard)]) found.add(other)
   }
+  needs.set(file, found)
   return found
+}
+
+/** The sources that the first screen needs, and what their templates and tables name. */
+export const firstFiles = (graph: Graph) =>
+  new Set([...neededBy('app/main.ts', graph), ...neededBy('features/home/HomePage.vue', graph)])
+
+let files: Map<string, string> | undefined
+function pageFileOf(id: string, graph: Graph) {
+  files ??= pageFiles(graph, new Set([...firstFiles(graph), ...neededBy('app/routes.ts', graph)]))
+  return files.get(id) ?? null
 }
 
 const isEntry = (id: string) => /index\.html|\/main\.ts$/.test(id)
@@ -37,12 +53,9 @@ const isShown = (id: string) => /\/features\/[\w-]+\/(\w*[aA]pi|records|todos|in
 const roomOf = (id: string) => /\/src\/features\/([\w-]+)\//.exec(id)?.[1]
 
 /**
- * Into which files the app is cut. On a weak signal every file costs a round trip, so the pages of a room are one, and
- * what the app starts with is another. What names the files of others stands apart: a changed word in a page renames
- * its room and those few, and phones keep the rest.
- * Nearly every start leads to the home tab: its page and the dashboards of all levels are one file, which the browser
- * loads beside the app's own code instead of after it. Vant's many small parts come as one, with the first page that
- * has a field or a popup.
+ * Into which files the app is cut. Nearly every start leads to the home tab: its page and the dashboards of all levels
+ * are one file, which the browser loads beside the app's own code instead of after it. What names the files of others
+ * stands apart: a changed word in a page renames its file and those few, and phones keep the rest.
  */
 export const appFiles = (): Plugin => ({
   name: 'app-files',
@@ -58,26 +71,26 @@ export const appFiles = (): Plugin => ({
             includeDependenciesRecursively: false,
             groups: [
               {
-                name: (id, graph) => (opensRooms(id, graph) ? 'doors' : 'start'),
-                debugName: 'start and doors',
+                name: (id, graph) => (opensRooms(id, graph) ? 'frame' : 'start'),
+                debugName: 'start and frame',
                 tags: ['$initial'],
                 test: (id) => !isEntry(id),
                 priority: 5,
               },
               {
                 name(id, graph) {
-                  if (!(homeTab ??= neededAtHome(graph)).has(id)) return null
+                  if (!neededBy('features/home/HomePage.vue', graph).has(id)) return null
                   return roomOf(id) === 'home' && !isShown(id) ? 'first' : 'base'
                 },
                 debugName: 'home tab',
                 priority: 4,
               },
-              // The map library is large.
-              { name: 'map', test: /\/src\/ui\/(map\.ts|MapView)|\/leaflet\//, priority: 3 },
-              { name: 'vant', test: /node_modules[\\/]@?vant/, priority: 3 },
-              { name: 'shown', test: isShown, priority: 2 },
-              { name: 'blocks', test: /\/src\/(ui|kit|backend)\//, minShareCount: 2, priority: 1 },
-              { name: (id) => roomOf(id) ?? null, debugName: 'rooms' },
+              {
+                name: (id, graph) => (neededBy('app/routes.ts', graph).has(id) ? 'doors' : null),
+                debugName: 'tables of all pages',
+                priority: 4,
+              },
+              { name: (id, graph) => pageFileOf(id, graph), debugName: 'pages' },
             ],
           },
         },
@@ -110,13 +123,16 @@ export const appFiles = (): Plugin => ({
       const splashFirst = styles.reduce((text, link) => text.replace(link, ''), html)
       return {
         html: splashFirst.replace('  </body>', `${styles.join('')}  </body>`),
-        tags: Object.values(bundle)
-          .filter((file) => file.type === 'chunk' && ['first', 'base'].includes(file.name))
-          .map(({ fileName }) => ({
-            tag: 'link',
-            attrs: { rel: 'modulepreload', crossorigin: true, href: `/${fileName}` },
-            injectTo: 'head',
-          })),
+        tags: Object.values(bundle).flatMap((file): HtmlTagDescriptor[] => {
+          if (file.type === 'asset') return []
+          const href = `/${file.fileName}`
+          if (['first', 'base'].includes(file.name))
+            return [
+              { tag: 'link', attrs: { rel: 'modulepreload', crossorigin: true, href }, injectTo: 'head' },
+            ]
+          // The service worker keeps whatever is named here, so that a new release opens pages without a signal too.
+          return file.name === 'doors' ? [{ tag: 'meta', attrs: { name: 'pages', content: href } }] : []
+        }),
       }
     },
   },

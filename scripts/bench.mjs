@@ -6,9 +6,10 @@ import { build, install } from './steps.mjs'
 
 /** Measures the built app against its goals; each figure is the middle one of several runs. */
 
-const RUNS = 5
+const RUNS = Number(process.env.RUNS ?? 5)
 const LIST = '/grassrootsGovernance/gridManagement/grid/index'
 const FORM = '/disputesResolvePlatform/spearAdjustableCenter/addPeople/addApplicant'
+const ENTRY = '/grassrootsGovernance/worker/focusCase/entry'
 
 install()
 const executablePath = findChromium()
@@ -38,67 +39,134 @@ async function repeat(measure) {
 
 const wait = (time) => new Promise((resolve) => setTimeout(resolve, time))
 
-/** When the first page took the place of the splash screen. Whoever waits inside the page slows it down. */
-async function firstPage(page) {
-  for (;;) {
-    await wait(100)
-    const [mark] = await page
-      .evaluate(() => performance.getEntriesByName('first page').map(({ startTime }) => startTime))
-      .catch(() => [])
-    if (mark) return mark
+/** Asks until there is an answer. Whoever waits inside the page slows it down. */
+async function answerOf(page, ask) {
+  for (let tries = 0; tries < 600; tries++) {
+    const answer = await page.evaluate(ask).catch(() => undefined)
+    if (answer) return answer
+    await wait(50)
   }
+  throw new Error(`nothing came on ${page.url()}`)
 }
 
-/** Signs in once, so that a cold start begins with a session as it does every morning. */
+/** When the first page took the place of the splash screen. */
+const firstPage = (page) =>
+  answerOf(page, () => performance.getEntriesByName('first page').map(({ startTime }) => startTime)[0])
+/** When the home tab had its figures. */
+const figuresRead = (page) =>
+  answerOf(page, () => document.querySelector('[data-ready]') && performance.now())
+
 async function signedIn(page) {
   await page.goto(`${origin}/sandbox/enter`)
   await firstPage(page)
 }
 
-async function firstScreen(page) {
-  const network = await page.context().newCDPSession(page)
-  await network.send('Network.enable')
-  let bytes = 0
-  network.on('Network.loadingFinished', ({ encodedDataLength }) => (bytes += encodedDataLength))
-  await signedIn(page)
-  return bytes / 1024
-}
-
 /** A signal in the villages: 400 kbit/s, and 300 ms until an answer begins. */
 const village = { offline: false, latency: 300, downloadThroughput: 50_000, uploadThroughput: 50_000 }
 
-const coldStart = (signal) => async (page) => {
-  await signedIn(page)
-  const tools = await page.context().newCDPSession(page)
-  await tools.send('Network.enable')
-  await tools.send('Network.clearBrowserCache')
-  await tools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
-  if (signal) await tools.send('Network.emulateNetworkConditions', signal)
-  await page.reload({ waitUntil: 'commit' })
-  return firstPage(page)
+/**
+ * A start with a session, as every morning, in a browser that has seen nothing of the app: in the one that signed in,
+ * fonts and compiled code are warm. `kept`: the phone has the app already.
+ */
+const start =
+  (measure, { signal, slowed = 1, kept = false } = {}) =>
+  async () => {
+    const before = await browser.newContext(view)
+    const first = await before.newPage()
+    await signedIn(first)
+    await figuresRead(first)
+    const storageState = await before.storageState({ indexedDB: true })
+    await before.close()
+
+    const context = await browser.newContext({
+      ...view,
+      storageState,
+      serviceWorkers: kept ? 'allow' : 'block',
+    })
+    if (kept) {
+      const earlier = await context.newPage()
+      await earlier.goto(origin)
+      await answerOf(earlier, async () => {
+        const files = await caches.open('files')
+        return navigator.serviceWorker.controller && (await files.match('/')) && true
+      })
+      // What the start needs went past the service worker the first time.
+      await earlier.reload()
+      await figuresRead(earlier)
+      await earlier.close()
+    }
+    const page = await context.newPage()
+    const tools = await context.newCDPSession(page)
+    await tools.send('Network.enable')
+    let bytes = 0
+    tools.on('Network.loadingFinished', ({ encodedDataLength }) => (bytes += encodedDataLength))
+    await tools.send('Emulation.setCPUThrottlingRate', { rate: slowed })
+    if (signal) await tools.send('Network.emulateNetworkConditions', signal)
+    await page.goto(origin, { waitUntil: 'commit' })
+    const figure = await measure(page, () => bytes / 1024)
+    await context.close()
+    return figure
+  }
+
+const firstScreen = start(async (page, loaded) => {
+  await firstPage(page)
+  return loaded()
+})
+
+/** Each page on a phone that has fetched nothing ahead; answers the slowest. */
+async function firstOpenings() {
+  const times = []
+  for (const path of [LIST, FORM, ENTRY]) {
+    const context = await browser.newContext(view)
+    // Whoever saves data gets only what he opens.
+    await context.addInitScript(() =>
+      Object.defineProperty(navigator, 'connection', { value: { saveData: true } }),
+    )
+    const page = await context.newPage()
+    await signedIn(page)
+    await figuresRead(page)
+    await page.waitForLoadState('networkidle')
+    const tools = await context.newCDPSession(page)
+    await tools.send('Network.enable')
+    await tools.send('Network.emulateNetworkConditions', village)
+    times.push(await page.evaluate(openedIn, path))
+    await context.close()
+  }
+  return Math.max(...times)
 }
+
+/** Runs in the page: how long it takes until a page is drawn, whatever records it still waits for. */
+const openedIn = (path) =>
+  new Promise((resolve) => {
+    const started = performance.now()
+    const before = document.querySelectorAll('.page').length
+    location.hash = path
+    const drawn = () => {
+      const pages = document.querySelectorAll('.page')
+      const isDrawn = pages.length > before && !pages[pages.length - 1].querySelector('.mask.late')
+      if (isDrawn) resolve(performance.now() - started)
+      else requestAnimationFrame(drawn)
+    }
+    requestAnimationFrame(drawn)
+  })
 
 /** A form that nobody has opened on this phone, once it had time to fetch ahead. */
 async function firstForm(page) {
+  // Browsers remember 250 files of a page by themselves.
+  await page.addInitScript(() => performance.setResourceTimingBufferSize(5000))
   await signedIn(page)
   const pages = (await (await fetch(`${origin}/pages.json`)).json()).pages.length
   const fetched = () =>
     performance.getEntriesByType('resource').filter(({ name }) => /assets/.test(name)).length
-  while ((await page.evaluate(fetched)) < pages) await wait(500)
+  const end = Date.now() + 120_000
+  while ((await page.evaluate(fetched)) < pages) {
+    if (Date.now() > end) throw new Error('the app does not fetch its pages ahead')
+    await wait(500)
+  }
   const tools = await page.context().newCDPSession(page)
   await tools.send('Network.enable')
   await tools.send('Network.emulateNetworkConditions', village)
-  return page.evaluate(
-    (form) =>
-      new Promise((resolve) => {
-        const started = performance.now()
-        location.hash = form
-        const drawn = () =>
-          document.querySelector('form') ? resolve(performance.now() - started) : requestAnimationFrame(drawn)
-        drawn()
-      }),
-    FORM,
-  )
+  return page.evaluate(openedIn, FORM)
 }
 
 async function openPage(page) {
@@ -153,16 +221,32 @@ async function longList(page) {
 
 const goals = [
   ['loaded before the first screen', firstScreen, 110, 'KB'],
-  ['first page after a cold start, processor slowed 4 times', coldStart(), 350, 'ms'],
-  ['the same on a weak signal', coldStart(village), 2700, 'ms'],
-  ['a form opened for the first time on a weak signal', firstForm, 200, 'ms'],
+  ['first page, processor slowed 4 times', start(firstPage, { slowed: 4 }), 700, 'ms'],
+  ['home page with its figures on a weak signal', start(figuresRead, { signal: village }), 2700, 'ms'],
+  [
+    'first page of the kept app on a weak signal, processor slowed 4 times',
+    start(firstPage, { signal: village, slowed: 4, kept: true }),
+    700,
+    'ms',
+  ],
+  ['a page opened on a weak signal, nothing fetched ahead', firstOpenings, 1000, 'ms'],
+  ['the same once the phone had time to fetch ahead', firstForm, 200, 'ms'],
   ['a page opened from a list', openPage, 100, 'ms'],
   ['longest frame while a list grows to 1000 rows', longList, 50, 'ms'],
   ...(await messagingGoals()),
 ]
+/** `npm run bench -- signal` measures only the goals that name it. */
+const wanted = process.argv[2] ?? ''
+let missed = 0
 for (const [title, measure, goal, unit] of goals) {
-  const figure = await repeat(measure)
-  console.log(`${figure <= goal ? '✓' : '✗'} ${title}: ${figure.toFixed(0)} ${unit} (goal: at most ${goal})`)
+  if (!title.includes(wanted)) continue
+  const figure = await repeat(measure).catch((error) => {
+    console.error(error.message)
+    return NaN
+  })
+  const isReached = figure <= goal
+  if (!isReached) missed++
+  console.log(`${isReached ? '✓' : '✗'} ${title}: ${figure.toFixed(0)} ${unit} (goal: at most ${goal})`)
 }
 await browser.close()
-process.exit()
+process.exit(missed ? 1 : 0)

@@ -5,6 +5,7 @@ import svgpath from 'svgpath'
 import type { Preset } from 'unocss'
 import type { Plugin } from 'vite'
 import { compress } from 'wawoff2'
+import { firstFiles } from './appFiles.ts'
 
 /**
  * The icons of the app are one small font of those that it names. As pictures, each would cost the browser a hidden
@@ -36,18 +37,22 @@ ${Object.entries(vantIcons)
   .join('\n')}
 .van-icon__image{display:block;width:1em;height:1em;object-fit:contain}`
 
-/** Every icon that the sources name. */
-function namedIcons() {
-  const found = new Set(Object.values(vantIcons))
-  for (const file of readdirSync('src', { recursive: true, encoding: 'utf8' }))
-    if (/\.(vue|ts)$/.test(file))
-      for (const [, name] of readFileSync(`src/${file}`, 'utf8').matchAll(/i-ph-([a-z0-9-]+)/g))
-        if (places.has(name!)) found.add(name!)
-  return [...found].sort()
-}
+/** The icons that the given files name. */
+const namedIn = (files: Iterable<string>) =>
+  [...files]
+    .filter((file) => /^[^?]+\.(vue|ts)$/.test(file))
+    .flatMap((file) => [...readFileSync(file, 'utf8').matchAll(/i-ph-([a-z0-9-]+)/g)])
+    .map(([, name]) => name!)
+    .filter((name) => places.has(name))
 
-async function draw(wanted: string[]) {
-  const glyphs = wanted.map((name) => {
+const allIcons = () =>
+  new Set([
+    ...Object.values(vantIcons),
+    ...namedIn(readdirSync('src', { recursive: true, encoding: 'utf8' }).map((file) => `src/${file}`)),
+  ])
+
+async function draw(wanted: Iterable<string>) {
+  const glyphs = [...wanted].sort().map((name) => {
     // Each path begins anew, whatever the one before it ended with.
     const paths = [...set.icons[name]!.body.matchAll(/ d="([^"]+)"/g)].map(([, path]) => svgpath(path!).abs())
     // Fonts count upwards from the line that letters stand on.
@@ -96,30 +101,47 @@ export const presetIconFont = (): Preset => ({
 
 const FONT = '/icons.woff2'
 
+/** A face that the browser loads once it needs one of its icons. */
+const face = (url: string, range = '') =>
+  `@font-face{font-family:ph;src:url(${url}) format("woff2")${range && `;unicode-range:${range}`}}`
+
 export const iconFont = (): Plugin => {
-  let isBuild = false
+  let isApp = false
+  let atStart: string[] = []
   return {
     name: 'icon-font',
     enforce: 'pre',
-    configResolved: ({ command }) => void (isBuild = command === 'build'),
-    async buildStart() {
-      if (isBuild && !this.environment.config.build.ssr)
-        this.emitFile({ type: 'asset', name: 'icons.woff2', source: await draw(namedIcons()) })
+    configResolved: ({ command, build }) => void (isApp = command === 'build' && !build.ssr && !build.lib),
+    // The first screen waits for its own icons only.
+    async buildEnd(error) {
+      if (error || !isApp) return
+      const wanted = allIcons()
+      atStart = [...new Set(namedIn(firstFiles(this)))].sort()
+      for (const name of atStart) wanted.delete(name)
+      this.emitFile({ type: 'asset', name: 'icons.woff2', source: await draw(atStart) })
+      this.emitFile({ type: 'asset', name: 'other-icons.woff2', source: await draw(wanted) })
     },
     load: (id) => (/vant\/es\/icon\/index\.css$/.test(id) ? vantStyle : undefined),
     configureServer(server) {
       server.middlewares.use(FONT, (_, response) => {
-        void draw(namedIcons()).then((font) => response.setHeader('Content-Type', 'font/woff2').end(font))
+        void draw(allIcons()).then((font) => response.setHeader('Content-Type', 'font/woff2').end(font))
       })
     },
     transformIndexHtml: {
       order: 'post',
       handler(_, { bundle }) {
-        const file = bundle && Object.values(bundle).find(({ fileName }) => /icons-.*\.woff2$/.test(fileName))
-        const href = file ? `/${file.fileName}` : FONT
+        if (!bundle) return [{ tag: 'style', children: face(FONT) }]
+        const [first, others] = ['icons', 'other-icons'].map((name) =>
+          Object.keys(bundle).find((file) => file.startsWith(`assets/${name}-`))!,
+        )
+        const range = atStart.map((name) => `U+${places.get(name)!.toString(16)}`).join()
         return [
-          { tag: 'link', attrs: { rel: 'preload', as: 'font', type: 'font/woff2', crossorigin: true, href } },
-          { tag: 'style', children: `@font-face{font-family:ph;src:url(${href}) format("woff2")}` },
+          {
+            tag: 'link',
+            attrs: { rel: 'preload', as: 'font', type: 'font/woff2', crossorigin: true, href: `/${first}` },
+          },
+          // Of two faces for an icon the last one counts.
+          { tag: 'style', children: face(`/${others}`) + face(`/${first}`, range) },
         ]
       },
     },

@@ -1,6 +1,6 @@
 import { playPath, refuse } from '../machinery/play'
 import { sessionOf } from '../machinery/session'
-import { DEMO_PASSWORD, userByAccount, userByRole, users } from '../prefecture/users'
+import { DEMO_PASSWORD, isBorderOnly, userByAccount, userByRole, users } from '../prefecture/users'
 import type { World } from '../machinery/world'
 import { desk, messagingToken } from './desk'
 
@@ -33,7 +33,7 @@ const enter = page('/sandbox/enter', (world, query) => {
   return `<script>
     localStorage.clear()
     for (const [key, value] of Object.entries(${JSON.stringify(session).replaceAll('<', '\\u003c')})) localStorage.setItem(key, JSON.stringify(value))
-    location.replace('/' + location.hash)
+    location.replace('/' + (location.hash || '${isBorderOnly(user) ? '#/strongBoderProtection/index' : ''}'))
   </script>`
 })
 

@@ -51,6 +51,7 @@ export function call(
       taskMain: main,
       taskEndDate: endDateValue,
       receiveUserName: receiver.userName,
+      peopleNumber: receiver.peopleNumber ?? 0,
       signFlag: 'NO',
       handleFlag: 'NO',
       receiveUserMobile: users(world).get(receiver.userId)?.account ?? '',

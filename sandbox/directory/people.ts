@@ -40,7 +40,13 @@ interface Search {
 
 export const peopleOf = (world: World, { orgId, name = '', roleId }: Search) =>
   [...users(world).values()]
-    .filter((user) => user.name.includes(name) && (!orgId || user.posts.some((post) => post.orgId === orgId)))
+    // Nobody gives work to a closed account.
+    .filter(
+      (user) =>
+        !user.refused &&
+        user.name.includes(name) &&
+        (!orgId || user.posts.some((post) => post.orgId === orgId)),
+    )
     .map((user) => personOf(world, user, orgId || undefined))
     .filter(({ roles }) => !roleId || roles.some(({ id }) => id === roleId))
 

@@ -38,7 +38,11 @@ export const findFile = (world: World, id: string) => demoFile(id) ?? uploaded(w
 export const filesOf = (world: World, ids: string[]) =>
   ids.map((id) => ({ id, name: findFile(world, id)?.name ?? '' }))
 
-export async function storeFile(world: World, file: File, id = `file-${randomUUID()}`) {
+export async function storeFile(
+  world: World,
+  file: File,
+  id = `file-${randomUUID()}-${uploaded(world).size}`,
+) {
   const body = new Uint8Array(await file.arrayBuffer())
   const files = uploaded(world)
   files.delete(id)

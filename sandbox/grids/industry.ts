@@ -3,6 +3,7 @@ import type { IndustryPlace, PlaceEvaluation } from '@/features/grids/records'
 import type { EvaluationYear, Quarter } from '@/ui/evaluations'
 import { stabilityDetails } from '../care/classification'
 import { pointOf } from '../map/places'
+import { inAreaOf } from '../prefecture/area'
 import { organisations } from '../prefecture/organisations'
 import { paged, play, refuse, type Who } from '../machinery/play'
 import type { Random } from '../machinery/random'
@@ -106,6 +107,11 @@ export const industryPlaces = defineRecords('industry-places', (world, random): 
 
 const placeOf = (world: World, id: string) =>
   industryPlaces(world).find((place) => place.id === id) ?? refuse('行业场所不存在')
+/** Only those who look after its grid change what is known of a place. */
+function ownPlace({ world, org }: Who, id: string) {
+  const place = placeOf(world, id)
+  return inAreaOf(world, org, [place], 'gridId').length ? place : refuse('该行业场所不在您的辖区')
+}
 export const evaluationIn = ({ evaluations }: Evaluated, { year, quarter }: Quarter) =>
   evaluations.find((known) => known.year === year && known.quarter === quarter)
 
@@ -151,18 +157,19 @@ export default play(industryPlaceApi, {
     return null
   },
   editEnterprise(place, who) {
-    Object.assign(placeOf(who.world, place.id), located(place, who))
+    Object.assign(ownPlace(who, place.id), located(place, who))
     return null
   },
-  deleteEnterprise({ id }, { world }) {
-    const all = industryPlaces(world)
-    all.splice(all.indexOf(placeOf(world, id)), 1)
+  deleteEnterprise({ id }, who) {
+    const all = industryPlaces(who.world)
+    all.splice(all.indexOf(ownPlace(who, id)), 1)
     return null
   },
 
   getEvaluationJson: ({ id }, { world }) => yearsOf(placeOf(world, id), quarterOf(world.now())),
-  addEvaluation(evaluation, { world, org, user }) {
-    const place = placeOf(world, evaluation.mainId)
+  addEvaluation(evaluation, who) {
+    const { world, org, user } = who
+    const place = ownPlace(who, evaluation.mainId)
     if (evaluationIn(place, evaluation)) refuse('该季度已完成评估')
     const by = { entryOrgName: org.name, entryUserName: user.name, createdDate: timeText(world.now()) }
     place.evaluations.push({ ...evaluation, ...by })

@@ -81,11 +81,14 @@ const isAsked = ({ status, bjStatus, mdjfStatus, myselfStatus, name = '' }: Text
 }
 const record = (world: World, id: string) =>
   advice(world).find((row) => row.id === id) ?? refuse('该记录不存在')
-/** Centres answer the complaints of their region, the work group answers the questions. */
+/** Centres deal with the complaints of their region, the work group with questions. */
 function open(who: Who, id: string) {
-  const row = record(who.world, id)
-  const isOwn = row.isAppeal ? liesIn(row.jcRegionCode, who.org.regionCode) : isInGroup(who)
-  if (!isOwn) refuse('您不能办理这一记录')
+  const { world, org } = who
+  const row = record(world, id)
+  const isTheirs = row.isAppeal
+    ? org.properties < 4 && liesIn(row.jcRegionCode, org.regionCode)
+    : isInGroup(who)
+  if (!isTheirs) refuse('您没有办理该记录的权限')
   return row.mdjfStatus === 0 ? refuse('该诉求已转矛盾纠纷') : row
 }
 

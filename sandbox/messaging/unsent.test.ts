@@ -106,7 +106,7 @@ test('what was on its way when the app ended goes out by itself, what had failed
   expect(await texts(offline, boris)).toEqual(['被拒', '在路上'])
 })
 
-test('what is written in a valley without a signal waits there for hours, and then goes out, a picture behind the words', async () => {
+test('what is written in a valley without a signal waits there for hours, and then goes out in the order of writing, a picture too', async () => {
   vi.useFakeTimers({ shouldAdvanceTime: true })
   a.loseSignal()
   a.send(a.plugin.createImageMessageFromFullPath('', 'photo.jpg'), { user: boris })
@@ -115,7 +115,7 @@ test('what is written in a valley without a signal waits there for hours, and th
   await vi.advanceTimersByTimeAsync(3 * 3_600_000)
   expect(a.told('sendMessageFailed')).toEqual([])
   await a.findSignal()
-  await expect.poll(() => texts(b, anna)).toEqual(['桥断了', '请绕行', ''])
+  await expect.poll(() => texts(b, anna)).toEqual(['', '桥断了', '请绕行'])
 })
 
 test('a message that is deleted before it could be sent never goes out', async () => {

@@ -32,6 +32,8 @@ interface Work {
   doc: SentDocument
   holder: { orgId: string; userId?: string }
   done?: { time: string; content: string }
+  /** What a leader said then; the document may have been changed and signed since. */
+  signed?: Partial<OfficialDoc>
   archived?: true
 }
 
@@ -140,13 +142,15 @@ export function createRegistry() {
       const isAgreed = Number(signStatus) === 1
       if (isAgreed && !signImage) refuse('请签名')
       const doc = take(who, steps.signOut, form)
-      Object.assign(doc, {
+      const signed = {
         signStatus: isAgreed ? 1 : 2,
         signStatusDesc: isAgreed ? '签批同意' : '签批拒绝',
         signDate: timeText(who.world.now()),
         signContent: form.handleContent,
         signImage,
-      })
+      }
+      Object.assign(doc, signed)
+      workOf(who, form.recordId).signed = signed
       if (isAgreed) open(doc, steps.signIn, ...doc.targetOrgs.map(({ id }) => ({ orgId: id })))
     },
 
@@ -225,9 +229,9 @@ export function createRegistry() {
 /** What lists and receivers see: the history is long. */
 export const briefOf = ({ swHisList: _, ...doc }: SentDocument): OfficialDoc => doc
 
-const recordOf = ({ id, step, doc, done, archived }: Work): DocHandleRecord => ({
+const recordOf = ({ id, step, doc, done, signed, archived }: Work): DocHandleRecord => ({
   id,
-  officialDoc: briefOf(doc),
+  officialDoc: { ...briefOf(doc), ...signed },
   recordStatus: done ? doneStatus(step) : step,
   recordStatusDesc: stepNames[step][done ? 1 : 0],
   archiveStatus: step === steps.signIn && done && !archived ? 1 : 0,

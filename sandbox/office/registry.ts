@@ -2,6 +2,7 @@ import { docTypes, steps, type DocFile } from '@/features/office/records'
 import { fetchFileType } from '@/ui/fileKinds'
 import { documents } from '../files/documents'
 import { organisations } from '../prefecture/organisations'
+import { liesIn } from '../prefecture/regions'
 import { colleagues, type User } from '../prefecture/users'
 import { defineRecords } from '../machinery/world'
 import { createRegistry } from './documents'
@@ -68,9 +69,12 @@ export const registry = defineRecords('official documents', (world, random) => {
   for (const { orgId, prefix, paper, stage, sent } of letters.sort((a, b) => a.sent - b.sent)) {
     const [leader, ...staff] = colleagues(world, orgId)
     const [type, title, briefContent] = paper
-    const targetOrgs = receivers
-      .filter((id) => id !== orgId && random.chance(0.7))
-      .map((id) => named(organisations(world).get(id)!))
+    const { regionCode } = organisations(world).get(orgId)!
+    const below = receivers
+      .map((id) => organisations(world).get(id)!)
+      .filter((org) => org.id !== orgId && liesIn(org.regionCode, regionCode))
+    const some = below.filter(() => random.chance(0.7))
+    const targetOrgs = (some.length ? some : below.slice(0, 1)).map(named)
     const drafter = random.pick(staff)
     const doc = made.send(at(sent, drafter, orgId), {
       id: '',

@@ -116,7 +116,8 @@ export function act(world: World, user: User, report: Handled, body: Omit<CaseSt
       delStatus: no ? 1 : 2,
       delStatusDesc: no ? '不予受理' : '已受理',
       acceptTime: time,
-      acceptContent: content,
+      // What is proposed as the answer to a question is told only after its review.
+      acceptContent: due.step === '初核' ? content : '',
     })
   // What is proposed now is answered once it has been reviewed.
   if (due.step === '甄别') report.replyContent = content

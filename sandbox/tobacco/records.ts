@@ -112,8 +112,8 @@ export function urge(
 
 const cases = defineRecords('tobacco-cases', (world, random) => {
   const reports = inventReports(world, random)
-  const supervisor = colleagues(world, PREFECTURE_BUREAU).find(
-    ({ current }) => current.roleId === 'dckpzx_head',
+  const supervisor = colleagues(world, PREFECTURE_BUREAU).find(({ posts }) =>
+    posts.some(({ roleIds }) => roleIds.includes('dckpzx_head')),
   )!
   const late = reports.filter(
     (report) => dueIn(report) && world.now() - new Date(report.createdDate).getTime() > 9 * 24 * HOUR,

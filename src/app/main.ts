@@ -5,12 +5,13 @@ import { isLoginExpired, renewTokensBy } from '@/backend/session'
 import { renewals } from '@/features/accounts'
 import { isSecure } from '@/kit/device'
 import { showToast } from '@/kit/dialogs'
+import { idle } from '@/kit/idle'
 import { startPages } from '@/kit/pages'
 import { fetchAhead } from './ahead'
 import App from './App.vue'
 import { startApp } from './lifecycle'
+import './firstRoutes'
 import './keyboard'
-import './routes'
 
 // The first style sheet stands below the splash, which doesn't wait for it; those of the pages have to come after it.
 for (const link of document.body.querySelectorAll<HTMLLinkElement>('link[rel=stylesheet]')) {
@@ -25,6 +26,10 @@ startPages()
 if (isLoginExpired()) renewals.ended()
 createApp(App).mount('#app')
 startApp()
+// The first tap then needs no more than its page.
+idle()
+  .then(() => import('./routes'))
+  .catch(console.warn)
 
 if (import.meta.env.PROD) {
   void navigator.serviceWorker?.register('/sw.js')

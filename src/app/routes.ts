@@ -1,6 +1,5 @@
 import { isTab, usePageTable, type PageRoute } from '@/kit/pages'
-import { storage } from '@/kit/storage'
-import { tabs } from './tabs'
+import { frame, tabs } from './tabs'
 
 /** Every room's pages, gathered from its `routes.ts`. */
 const rooms = import.meta.glob<Record<string, PageRoute>>('../features/*/routes.ts', {
@@ -13,9 +12,8 @@ const routes = new Map(Object.values(rooms).flatMap((table) => Object.entries(ta
 const missing: PageRoute = { title: '澄川', isMissing: true, page: () => import('./MissingPage.vue') }
 
 usePageTable({
+  ...frame,
   route: (path) =>
     routes.get(path) ??
     (isTab(path) ? { ...missing, title: tabs.find((tab) => tab.path === path)!.text } : missing),
-  tabs: tabs.map(({ path }) => path),
-  user: () => ((storage.get('token') || storage.get('tokenQBGF')) && storage.get('account')) || '',
 })

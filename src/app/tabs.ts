@@ -1,4 +1,5 @@
 import type { PagePath } from '@/kit/pages'
+import { storage } from '@/kit/storage'
 
 interface Tab {
   path: PagePath
@@ -30,3 +31,9 @@ export const tabs: Tab[] = [
   },
   { path: '/pages/my/index2', text: '设置', icon: 'i-ph-user', selectedIcon: 'i-ph-user-fill' },
 ]
+
+/** What the kit has to know of the app besides its pages. */
+export const frame = {
+  tabs: tabs.map(({ path }) => path),
+  user: () => ((storage.get('token') || storage.get('tokenQBGF')) && storage.get('account')) || '',
+}

@@ -1,4 +1,4 @@
-import { onMounted, watchEffect, type Ref } from 'vue'
+import { watchEffect, watchSyncEffect, type Ref } from 'vue'
 import type { Page } from '@/kit/pages'
 
 /** How near to the edge of the screen a phone takes a swipe for "back". */
@@ -19,31 +19,31 @@ function fitAbove(frame: HTMLElement) {
 
 /** What a page asks of the phone's window while it is shown. */
 export function useWindowOptions(page: Page, frame: Ref<HTMLElement | undefined>) {
-  const { keyboardResize, swipeBackDisabled } = page.route ?? {}
-
-  if (keyboardResize) {
+  // The page that is left gives the window back before the next one asks.
+  watchSyncEffect((leave) => {
     const viewport = document.querySelector<HTMLMetaElement>('meta[name=viewport]')
-    const usual = viewport?.content ?? ''
-    watchEffect((leave) => {
-      if (!page.shown || !viewport) return
-      viewport.content = `${usual}, interactive-widget=resizes-content`
-      const fit = () => fitAbove(frame.value!)
-      window.visualViewport?.addEventListener('resize', fit)
-      leave(() => {
-        viewport.content = usual
-        window.visualViewport?.removeEventListener('resize', fit)
-        if (frame.value) frame.value.style.marginBottom = ''
-      })
+    if (!page.route?.keyboardResize || !page.shown || !viewport) return
+    const usual = viewport.content
+    viewport.content = `${usual}, interactive-widget=resizes-content`
+    const fit = () => fitAbove(frame.value!)
+    window.visualViewport?.addEventListener('resize', fit)
+    leave(() => {
+      viewport.content = usual
+      window.visualViewport?.removeEventListener('resize', fit)
+      if (frame.value) frame.value.style.marginBottom = ''
     })
-  }
+  })
 
-  if (swipeBackDisabled) {
+  watchEffect((leave) => {
+    const element = frame.value
+    if (!page.route?.swipeBackDisabled || !element) return
     const hold = (event: TouchEvent) => {
       const { clientX } = event.touches[0]!
       const atEdge = clientX < EDGE || clientX > innerWidth - EDGE
       // Whatever can be tapped there still can.
       if (atEdge && !(event.target as Element).closest('button, a, input, textarea')) event.preventDefault()
     }
-    onMounted(() => frame.value!.addEventListener('touchstart', hold, { passive: false }))
-  }
+    element.addEventListener('touchstart', hold, { passive: false })
+    leave(() => element.removeEventListener('touchstart', hold))
+  })
 }

@@ -1,3 +1,4 @@
+import { urgent } from '@/kit/idle'
 import { storage } from '@/kit/storage'
 import { timeLimit } from '@/kit/transfer'
 import { RequestFailed, type ReplyEnvelope } from './envelope'
@@ -103,7 +104,9 @@ export async function request<Data>(
   if (sending) headers[SENDING] = sending.key
   let reply: Response
   try {
-    reply = await fetch(url, { method, headers, body: sending ? text : null, signal: timeLimit().signal })
+    reply = await urgent(
+      fetch(url, { method, headers, body: sending ? text : null, signal: timeLimit().signal }),
+    )
   } catch (error) {
     throw new RequestFailed(undefined, undefined, error, Boolean(sending) && navigator.onLine !== false)
   }

@@ -81,6 +81,18 @@ export async function pickVideo(given?: 'camera' | 'album'): Promise<File | unde
   return (await chooseFiles('video/*', { camera: from === 'camera' }))[0]
 }
 
+/** How long a film is; 0 where the phone can't tell. */
+export function secondsOf(film: File) {
+  const player = document.createElement('video')
+  if (!player.canPlayType(film.type)) return Promise.resolve(0)
+  const address = URL.createObjectURL(film)
+  return new Promise<number>((resolve) => {
+    player.onloadedmetadata = () => resolve(Number.isFinite(player.duration) ? player.duration : 0)
+    player.onerror = () => resolve(0)
+    Object.assign(player, { preload: 'metadata', src: address })
+  }).finally(() => URL.revokeObjectURL(address))
+}
+
 /** Lets the user pick files of any kind, or only of the given extensions: ".pdf,.docx". */
 export const pickDocuments = async ({ count = 9, accept = '' } = {}) =>
   (await chooseFiles(accept, { several: count > 1 })).slice(0, count)

@@ -78,6 +78,8 @@ export type StepRow<Form> =
       field: FieldOf<Form, Chosen[]>
       pick: () => Promise<Chosen[] | undefined>
       most?: number
+      /** The picker opens with what was chosen and answers all that is chosen now. */
+      whole?: boolean
     })
   | (Asked & { kind: 'note'; field: FieldOf<Form, string> })
   | (Asked & {

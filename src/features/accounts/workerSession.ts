@@ -1,4 +1,3 @@
-import { loginEncrypt } from '@/backend/ciphers'
 import { RequestFailed } from '@/backend/envelope'
 import { storage } from '@/kit/storage'
 import { dropDatabases } from '@/kit/tables'
@@ -9,13 +8,6 @@ import type { TokenGrant } from './records'
 const MARGIN = 60
 
 export const trustedUntil = (seconds: number) => Date.now() + 1000 * (seconds - MARGIN)
-
-/** The server reads the enciphered text only when it is in Base64 once more. */
-const enciphered = (text: string) => btoa(loginEncrypt(text))
-
-/** Account and password as they travel. */
-export const credentials = (account: string, password: string) =>
-  ({ account: enciphered(account), password: enciphered(password), encipher: 'YES' }) as const
 
 function storeToken({ access_token, expires_in }: TokenGrant) {
   storage.set('token', access_token)

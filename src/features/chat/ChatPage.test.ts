@@ -135,7 +135,8 @@ test('messages are ticked and forwarded together, or deleted', async () => {
   phone.write('下午3点', { user })
   await fireEvent.contextMenu(await chat().findByText('下午3点'))
   await fireEvent.click(screen.getByRole('menuitem', { name: '多选' }))
-  await fireEvent.click(await screen.findByText('合并转发'))
+  await fireEvent.click(await screen.findByRole('checkbox', { checked: true }))
+  await fireEvent.click(screen.getByText('合并转发'))
   await screen.findByText('请先选择要操作的消息')
 
   for (const row of screen.getAllByRole('checkbox')) await fireEvent.click(row)
@@ -166,8 +167,7 @@ test('a file that has not been sent is neither quoted nor forwarded', async () =
   await fireEvent.contextMenu(await chat().findByText('通知.pdf'))
   expect(screen.getAllByRole('menuitem').map(({ textContent }) => textContent)).toEqual(['删除', '多选'])
   await fireEvent.click(screen.getByRole('menuitem', { name: '多选' }))
-  await fireEvent.click(await screen.findByRole('checkbox'))
-  await fireEvent.click(screen.getByText('合并转发'))
+  await fireEvent.click(await screen.findByText('合并转发'))
   await screen.findByText('有文件还没有发送成功，暂时不能转发')
   expect(topPage()!.path).toBe('/pages/conversation/chating/index')
 })
@@ -182,7 +182,9 @@ test('"@" in a group asks whom, and the mentioned are told', async () => {
   const input = await screen.findByRole('textbox')
   input.textContent = '请@'
   getSelection()!.setPosition(input.firstChild, 2)
+  // The browser tells of the caret only afterwards.
   await fireEvent.input(input)
+  document.dispatchEvent(new Event('selectionchange'))
   expect(topPage()).toMatchObject({
     path: '/pages/conversation/groupMemberList/index',
     query: { type: 'ChooseAt', groupID },

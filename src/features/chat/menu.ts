@@ -123,6 +123,9 @@ export const menu: Entry[] = [
     kind: MessageMenuTypes.Multiple,
     title: '多选',
     icon: 'i-ph-list-checks',
-    run: () => emit('MutipleCheckUpdate', true),
+    run(message) {
+      emit('MutipleCheckUpdate', true)
+      store.message.updateOneMessage({ message: { ...message, checked: true } })
+    },
   },
 ]

@@ -187,6 +187,15 @@ test.each([
   expect(lockOf(now)).toBe(text)
 })
 
+test('who was removed from a group reads so where he writes', () => {
+  group(GroupStatus.Nomal, 1)
+  store.conversation.SET_CURRENT_GROUP({ groupID: 'g', status: GroupStatus.Nomal } as GroupInfo)
+  store.contact.SET_GROUP_LIST([{ groupID: 'other' }, { groupID: 'g' }] as GroupInfo[])
+  expect(lockOf(now)).toBe('')
+  store.contact.updateGroupInfo({ groupInfo: { groupID: 'g' } as GroupInfo, isRemove: true })
+  expect(lockOf(now)).toBe('你已不在该群聊中')
+})
+
 const MINUTE = 60_000
 test.each([
   ['his own of today', 1, { sendID: me, sendTime: Date.now() - 1439 * MINUTE }, true],

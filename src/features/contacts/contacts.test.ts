@@ -175,10 +175,10 @@ test('somebody is found by his number, asked, and becomes a friend; he can be bl
   const { user, colleagues, phones } = await openContacts()
   const [stranger, phone] = [colleagues[1], phones[1]]
   openPage('/pages/common/searchUserOrGroup/index', { isSearchGroup: false })
-  await search('请输入用户ID或手机号', '100')
+  await search('请输入账号或手机号', '100')
   await tap('搜索：100')
   await text('暂无搜索结果')
-  await search('请输入用户ID或手机号', stranger.account)
+  await search('请输入账号或手机号', stranger.account)
   await tap(`搜索：${stranger.account}`)
   await text('语音电话')
   await tap('添加好友')

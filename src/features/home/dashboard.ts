@@ -86,7 +86,13 @@ export const dailyWork: FunctionTile[] = [
     path: '/office/email/index',
     todo: 'homepageOtherToDo.mail',
   },
-  { title: '公文', icon: 'i-ph-file-text-fill', tone: 'good', path: '/office/documentFlow/index' },
+  {
+    title: '公文',
+    icon: 'i-ph-file-text-fill',
+    tone: 'good',
+    path: '/office/documentFlow/index',
+    todo: 'documentCount',
+  },
   {
     title: '未读消息',
     icon: 'i-ph-chat-circle-dots-fill',

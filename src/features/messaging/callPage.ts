@@ -1,10 +1,10 @@
-import { openPage, packed, routeOf } from '@/kit/pages'
+import { loadPage, openPage, packed } from '@/kit/pages'
 import type { ConnectData, GroupMemberInfo, InvitationData } from './records'
 
 export const CALL_PAGE = '/pages/common/livePage/index'
 
 /** What becomes of a call is told once: its page has to be there before anything rings. */
-export const loadCallPage = () => routeOf(CALL_PAGE)!.page()
+export const loadCallPage = () => loadPage(CALL_PAGE)
 
 interface Given {
   isCalled: boolean

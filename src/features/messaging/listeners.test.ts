@@ -47,7 +47,7 @@ const friend = (fromUserID: string, handleResult = 0) =>
 const member = (userID: string, groupID = 'g') =>
   ({ userID, groupID, createTime: 7, handleResult: 0 }) as GroupApplication
 
-test('applications that the user has not seen mark the tab, as does what is unread: the last one counts', async () => {
+test('applications that the user has not seen mark the tab together with unread messages', async () => {
   raise('onTotalUnreadMessageCountChanged', { totalUnreadCount: 3 })
   expect(tabMarks.get(1)).toBe('3')
   store.contact.SET_RECV_FRIEND_APPLICATIONS([
@@ -55,7 +55,9 @@ test('applications that the user has not seen mark the tab, as does what is unre
     ...Array.from({ length: 97 }, (_, i) => friend(`f${i}`)),
   ])
   raise('onGroupApplicationAdded', { groupApplication: JSON.stringify(member('a')) })
-  await waitFor(() => expect(tabMarks.get(1)).toBe('98'))
+  await waitFor(() => expect(tabMarks.get(1)).toBe('99+'))
+  raise('onTotalUnreadMessageCountChanged', { totalUnreadCount: 0 })
+  expect(tabMarks.get(1)).toBe('98')
   raise('onFriendApplicationAdded', { friendApplication: JSON.stringify(friend('b')) })
   await waitFor(() => expect(tabMarks.get(1)).toBe('99+'))
   expect([store.storeUnHandleFriendApplicationNum, store.storeUnHandleGroupApplicationNum]).toEqual([98, 1])

@@ -1,6 +1,5 @@
 import { watch } from 'vue'
 import { loseSession } from '@/backend/session'
-import { setAppBadge, setTabBadge } from '@/kit/badges'
 import { showToast } from '@/kit/dialogs'
 import type { EventName, EventPayload, Outcome } from '@/kit/messaging'
 import { maskPage, topPage } from '@/kit/pages'
@@ -12,7 +11,6 @@ import { MessageStatus, MessageType } from './imConstants'
 import { handleNewMessage } from './incoming'
 import type { Conversation, FriendApplication, GroupApplication, Message } from './records'
 import { fillStore, store } from './store'
-import { MESSAGES_TAB } from './store/conversation'
 
 const { user, contact, conversation, message } = store
 
@@ -176,10 +174,8 @@ const effects: { [Name in EventName]?: (record: EventPayload<Name>, outcome: Out
   onConversationChanged: showConversations,
 }
 
-/** Applications and unread messages share their badges, which show whichever changed last. */
 function showApplications([friends, groups]: number[]) {
-  setTabBadge(MESSAGES_TAB, friends + groups)
-  setAppBadge(friends + groups)
+  conversation.countNewRequests(friends + groups)
   contact.SET_UNHANDLE_FRIEND_APPLICATION_NUM(friends)
   contact.SET_UNHANDLE_GROUP_APPLICATION_NUM(groups)
 }

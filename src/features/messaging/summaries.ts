@@ -8,7 +8,7 @@ export const parseAt = ({
   text,
   atUsersInfo,
 }: Pick<NonNullable<Message['atElem']>, 'text' | 'atUsersInfo'>) =>
-  text.replace(/@(\S+)\s/g, (mention, id: string) => {
+  text.replace(/@([^\s@]+)\s/g, (mention, id: string) => {
     const user = atUsersInfo.find(({ atUserID }) => atUserID === id)
     return user ? `@${user.groupNickname} ` : mention
   })

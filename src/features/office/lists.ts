@@ -81,7 +81,7 @@ export const documentLists: { [Path in PagePath]?: DocumentList } = {
           shown(officialDocApi.geFWList({ ...query, signStatus: '', docStatus: '' }), (doc) => ({
             id: doc.id,
             doc,
-            state: doc.docStatus === '4' ? '已归档' : doc.signStatusDesc || '待签批',
+            state: doc.docStatus === '4' ? '已归档' : doc.signStatusDesc || `待${doc.signUserName ?? ''}签批`,
             facts: { 发文人员: doc.userName, 收文单位: doc.targetOrgNames },
           })),
       },

@@ -1,4 +1,4 @@
-import { pick, type PagePath } from '@/kit/pages'
+import { packed, pick, type PagePath } from '@/kit/pages'
 import type { StepRow } from '@/ui/steps'
 import { officialDocApi } from './api'
 import { steps, type NamedId, type OpenStatus, type SwConfirmForm } from './records'
@@ -69,21 +69,23 @@ export const recordSteps: { [Path in PagePath]?: RecordStep } = {
     button: '收文签批',
     success: '签批成功',
     time: 'createdDate',
-    rows: () => [
+    rows: ({ transferUsers, copyUsers }) => [
       note('签批意见'),
       {
         kind: 'chosen',
         field: 'transferUsers',
         label: '转办人员',
         placeholder: '由谁办理',
-        pick: () => pick('/office/documentFlow/components/selectZBUser'),
+        pick: () => pick('/office/documentFlow/components/selectZBUser', { chosen: packed(transferUsers) }),
+        whole: true,
       },
       {
         kind: 'chosen',
         field: 'copyUsers',
         label: '抄送人员',
         placeholder: '请谁阅知',
-        pick: () => pick('/office/documentFlow/components/selectCSUser'),
+        pick: () => pick('/office/documentFlow/components/selectCSUser', { chosen: packed(copyUsers) }),
+        whole: true,
       },
       signature,
     ],

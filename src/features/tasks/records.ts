@@ -132,6 +132,8 @@ export interface GroupDefenseSubTask {
   id: string
   taskMain: GroupDefenseTask
   receiveUserName: string
+  /** How many residents he brings along. */
+  peopleNumber?: number | string
   receiveUserMobile: string
   /** Whether he has claimed it, and reported it as done. */
   signFlag: YesNo

@@ -1,7 +1,8 @@
 import { fireEvent, screen } from '@testing-library/vue'
 import { expect, test, vi } from 'vitest'
-import { as, sentTo, startWorld } from '@test/app'
+import { as, sentTo, startWorld, trouble } from '@test/app'
 import { tap } from '@test/hands'
+import { dialogs } from '@/kit/dialogs'
 import type { World } from '@sandbox/machinery/world'
 import { userByAccount } from '@sandbox/prefecture/users'
 import { tobaccoPermitApi } from './api'
@@ -39,7 +40,7 @@ const fill = (label: string, text: string) =>
   fireEvent.update(fieldOf(label).querySelector('input, textarea')!, text)
 const sign = (label: string) => fireEvent.click(fieldOf(label).querySelector('button')!)
 
-async function apply(world: World, item: string, answers: () => unknown = () => undefined) {
+async function fillOut(world: World, item: string, answers: () => unknown = () => undefined) {
   open(world, CLERK, 'xuKeShenQing')
   await expect.poll(() => fieldOf('申请编号').querySelector('input')!.value).toMatch(/^\d{4}年\d+号$/)
   await fireEvent.click(fieldOf('许可事项').querySelector('input')!)
@@ -49,6 +50,9 @@ async function apply(world: World, item: string, answers: () => unknown = () => 
   await tap('提交')
   await expect.poll(() => fieldOf('审批签字').textContent).toContain('请签名')
   await sign('审批签字')
+}
+async function apply(...application: Parameters<typeof fillOut>) {
+  await fillOut(...application)
   await tap('提交')
   await tap('知道了')
 }
@@ -107,6 +111,27 @@ test('an application goes through all offices, and shows what each has said and 
   await tap(/丁一山便民超市/)
   await screen.findByText('审批成功', { selector: '.page:last-of-type *' })
   await expect.poll(() => screen.getAllByAltText('签名')).toHaveLength(6)
+})
+
+test('an application is stored once though its answer was lost, and takes the next number after a colleague’s', async () => {
+  const world = startWorld()
+  await fillOut(world, '新办')
+  trouble(world, tobaccoPermitApi.handleXKSQ, { unheard: true })
+  await tap('提交')
+  await expect.poll(() => dialogs.toast).toContain('网络')
+  await tap('提交')
+  await tap('知道了')
+  const stored = async () => (await tobaccoPermitApi.queryPermissonList()).data.content
+  expect((await stored()).filter(({ applicant }) => applicant === '丁一山便民超市')).toHaveLength(1)
+
+  await fillOut(world, '变更')
+  const [{ permitNo }] = sentTo(world, tobaccoPermitApi.handleXKSQ) as [{ permitNo: string }]
+  await fill('申请编号', permitNo)
+  await tap('提交')
+  await screen.findByText('提交失败:申请编号已被使用')
+  await tap('提交')
+  await tap('知道了')
+  expect((await stored())[0]!.permitNo).toBe(nextNumber(permitNo))
 })
 
 test('a refusal ends an application, which only the clerk’s bureau reads', async () => {

@@ -40,6 +40,3 @@ export const ownState = ({
   delStatusDesc,
 }: Pick<TobaccoEventReport, 'bizCategoryCode' | 'delStatus' | 'delStatusDesc'>) =>
   isQuestion(bizCategoryCode) && delStatus === 3 ? '已回复' : delStatusDesc
-
-/** About three lines of a card. */
-export const shortened = (text: string) => (text.length > 50 ? `${text.slice(0, 50)}…` : text)

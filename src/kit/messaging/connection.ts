@@ -52,6 +52,8 @@ export function openConnection(dial: () => Socket, { introduce, hear, lost }: Li
   let doubted = 0
   /** Grows with every line that was given up for its silence: it may only have been slow. */
   let patience = 1
+  /** Told when the line is there. */
+  const awaited: (() => void)[] = []
 
   const send = (frame: ClientFrame) => socket?.send(JSON.stringify(frame))
 
@@ -83,6 +85,7 @@ export function openConnection(dial: () => Socket, { introduce, hear, lost }: Li
     welcome = true
     failures = 0
     for (const { text } of calls.values()) put(text)
+    for (const go of awaited.splice(0)) go()
   }
 
   /** Sends a question and finds out whether the line still leads anywhere. */
@@ -145,6 +148,7 @@ export function openConnection(dial: () => Socket, { introduce, hear, lost }: Li
 
   return {
     isOpen: () => welcome,
+    opened: () => (welcome ? Promise.resolve() : new Promise<void>((go) => awaited.push(go))),
     keepAlive,
     wake,
 

@@ -12,6 +12,15 @@ const SENDING_TIME = 2 ** 31 - 1
 /** So long a text waits for files that were written before it; then it goes ahead of them. */
 const HEAD_START = 5000
 
+/** Only time with a signal counts: without one no file gets anywhere. */
+async function headStart({ server }: Session) {
+  do {
+    await server.opened()
+    server.wake()
+    await new Promise((resolve) => setTimeout(resolve, HEAD_START))
+  } while (!server.isOpen())
+}
+
 function sessionTypeOf({ lists }: Session, groupID: string) {
   if (!groupID) return SessionType.Single
   return lists.get('groups', groupID)?.groupType === GroupType.WorkingGroup
@@ -55,8 +64,7 @@ async function deliver(session: Session, clientMsgID: string) {
         upload.catch(() => undefined),
       )
       await upload
-    } else if (filesAhead)
-      await Promise.race([filesAhead, new Promise((resolve) => setTimeout(resolve, HEAD_START))])
+    } else if (filesAhead) await Promise.race([filesAhead, headStart(session)])
     const unsent = outbox.get(clientMsgID)
     if (!unsent) return
     const { message, push } = unsent

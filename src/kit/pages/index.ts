@@ -1,8 +1,17 @@
 export * from './address'
 export * from './page'
 export * from './pick'
-export { defineRoutes, isTab, routeOf, usePageTable, type PageRoute, type TitleButton } from './route'
 export {
+  defineRoutes,
+  isTab,
+  loadPage,
+  routeOf,
+  usePageTable,
+  type PageRoute,
+  type TitleButton,
+} from './route'
+export {
+  componentOf,
   goBack,
   livePages,
   openPage,

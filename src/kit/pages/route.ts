@@ -33,6 +33,8 @@ export const defineRoutes = <Table extends RouteTable>(
 
 interface PageTable {
   route: (path: string) => PageRoute | undefined
+  /** Brings the rows that the app can start without; `route` knows them from then on. */
+  others?: () => Promise<unknown>
   tabs: readonly string[]
   /** Who uses the app now: the browser's history shows nobody the pages of another one. */
   user?: () => string
@@ -46,6 +48,14 @@ export function usePageTable(given: PageTable) {
 }
 
 export const routeOf = (path: string) => table.route(path)
+
+/** A page's row, which may have to come first. */
+export async function findRoute(path: string) {
+  if (!table.route(path)) await table.others?.()
+  return table.route(path)
+}
+/** Fetches a page ahead of its opening. */
+export const loadPage = async (path: PagePath) => (await findRoute(path))?.page()
 export const currentUser = () => table.user?.() ?? ''
 export const tabPaths = () => table.tabs
 export const isTab = (path: string) => table.tabs.includes(path)

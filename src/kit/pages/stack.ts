@@ -11,7 +11,7 @@ import {
   type Query,
   type QueryValues,
 } from './address'
-import { currentUser, isTab, routeOf, tabPaths, type PageRoute, type TitleButton } from './route'
+import { currentUser, findRoute, isTab, routeOf, tabPaths, type PageRoute, type TitleButton } from './route'
 
 type Handler = () => unknown
 
@@ -20,7 +20,8 @@ export interface Page {
   readonly id: number
   readonly path: string
   readonly query: Query
-  readonly route: PageRoute | undefined
+  /** Missing as long as its row has not come. */
+  route: PageRoute | undefined
   title: string
   titleButton: TitleButton | undefined
   /** The page's component exists from its first show on. */
@@ -43,6 +44,18 @@ export interface Page {
   answers: Record<string, string>
 }
 
+const described = (route: PageRoute | undefined) => ({
+  route,
+  title: route?.title ?? '澄川政法服务平台',
+  titleButton: route?.titleButton,
+})
+
+/** The component of a page, which learns from its row how it looks. */
+export async function componentOf(page: Page) {
+  if (!page.route) Object.assign(page, described(await findRoute(page.path)))
+  return (await page.route!.page()).default
+}
+
 let lastId = Date.now()
 
 /** A page as the browser's history keeps it. */
@@ -55,14 +68,11 @@ function createPage({
   isPicker = false,
   answers = {},
 }: Place & Partial<Entry>): Page {
-  const route = routeOf(path)
   return shallowReactive({
     id,
     path,
     query,
-    route,
-    title: route?.title ?? '澄川政法服务平台',
-    titleButton: route?.titleButton,
+    ...described(routeOf(path)),
     made: false,
     shown: false,
     masks: [],

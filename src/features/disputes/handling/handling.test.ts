@@ -268,6 +268,9 @@ test('a dispute from the public is accepted for a leader, or refused with a repl
     { controlMdjfBaseVO: { sourceNodeId: step.id, targetOrgIds: ['org-990821100000'] } },
   ])
 
+  // Accepted once, it goes on like all others, also after a mediation that fails.
+  expect(disputes(world).find((dispute) => dispute.id === id)!.reportStatusCategory).toBe('')
+
   const other = disputes(world).find(
     (dispute) =>
       dispute.reportStatusCategory === FROM_PUBLIC && openStep(world, dispute.id)?.step === 'townTriage',

@@ -12,7 +12,10 @@ export default defineDashboard(() => ({
       [persons('帮扶对象'), persons('非正常上访'), null],
     ],
   },
-  todo: [{ ...dailyWork[0]!, title: '任务接收', path: '/pages/home/toDoReminder?pageTitle=任务接收' }],
+  todo: [
+    { ...dailyWork[0]!, title: '任务接收', path: '/pages/home/toDoReminder?pageTitle=任务接收' },
+    ...dailyWork.slice(1, 3),
+  ],
   menus: {
     常用功能: tiles(
       '矛盾纠纷排查化解上报',

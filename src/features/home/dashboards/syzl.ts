@@ -1,6 +1,6 @@
 import { storage } from '@/kit/storage'
 import { tobaccoHomeApi } from '../api'
-import { defineDashboard, totalBox } from '../dashboard'
+import { dailyWork, defineDashboard, totalBox } from '../dashboard'
 import { source } from '../figures'
 import type { TobaccoStat } from '../records'
 import { supervises } from '@/features/tobacco'
@@ -38,7 +38,7 @@ export default defineDashboard(() => ({
     ],
   },
   todo: 'tobacco',
-  menus: { 常用功能: menu() },
+  menus: { 常用功能: menu(), 办公: dailyWork.slice(1, 3) },
   async refresh() {
     await fetchTobaccoUser().catch(() => undefined)
     await countTobacco(menu())

@@ -12,7 +12,7 @@ export default defineDashboard(({ roleId }) => ({
       [disputes, failed, events, null],
     ],
   },
-  todo: dailyWork.slice(0, 1),
+  todo: dailyWork.slice(0, 3),
   menus: {
     常用功能: ['cun_role1', 'cun_role8'].includes(roleId)
       ? tiles(

@@ -13,7 +13,7 @@ declare module '@/kit/storage' {
   }
 }
 
-export const MESSAGES_TAB = 1
+const MESSAGES_TAB = 1
 
 const state = shallowReactive({
   conversationList: [] as Conversation[],
@@ -24,6 +24,13 @@ const state = shallowReactive({
   unReadCount: 0,
 })
 
+/** Requests that the user has not seen yet share the badges with unread messages. */
+let newRequests = 0
+function showBadges() {
+  setTabBadge(MESSAGES_TAB, state.unReadCount + newRequests)
+  setAppBadge(state.unReadCount + newRequests)
+}
+
 export const conversation = {
   state,
 
@@ -33,9 +40,12 @@ export const conversation = {
   SET_CURRENT_MEMBER_IN_GROUP: (member: GroupMemberInfo) => void (state.currentMemberInGroup = { ...member }),
   SET_UNREAD_COUNT(count: number) {
     storage.set('unreadMessage', count)
-    setTabBadge(MESSAGES_TAB, count)
-    setAppBadge(count)
     state.unReadCount = count
+    showBadges()
+  },
+  countNewRequests(count: number) {
+    newRequests = count
+    showBadges()
   },
 
   async getConversationList() {

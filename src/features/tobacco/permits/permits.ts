@@ -87,3 +87,7 @@ export function dueReview({ flowStatus }: Pick<CertApprove, 'flowStatus'>) {
   const found = Object.entries(permitSteps).find(([, { at }]) => at === flowStatus)
   return found && { path: found[0] as PagePath, button: found[1].button }
 }
+
+/** A licence that was refused must not look like a granted one. */
+export const outcomeTone = ({ flowStatus }: Pick<CertApprove, 'flowStatus'>) =>
+  flowStatus === 9 ? 'bad' : flowStatus === 0 ? 'good' : 'brand'

@@ -3,9 +3,11 @@ const icons = [
   [/\.xlsx?$/i, 'i-ph-file-xls-fill text-good'],
   [/\.pptx?$/i, 'i-ph-file-ppt-fill text-warn'],
   [/\.pdf$/i, 'i-ph-file-pdf-fill text-bad'],
+  [/\.(mp4|mov|m4v|3gp|avi|wmv|mpg|webm)$/i, 'i-ph-film-strip-fill text-brand'],
+  [/\.(mp3|wav|m4a|aac|ogg|amr)$/i, 'i-ph-music-notes-fill text-brand'],
   [/\.zip$/i, 'i-ph-file-zip-fill text-brand'],
   [/./, 'i-ph-file-fill text-faint'],
 ] as const
 
-/** How a document looks in a chat, by its name. */
+/** How a file looks in chats and among attachments, by its name. */
 export const iconOf = (fileName: string) => icons.find(([names]) => names.test(fileName))?.[1]

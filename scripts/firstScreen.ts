@@ -1,0 +1,62 @@
+import { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { brotliCompressSync, constants } from 'node:zlib'
+import type { Plugin } from 'vite'
+
+/** Kilobytes that travel before the first screen; what the backends answer until then comes on top. */
+const LIMIT = 106
+
+/** The sources of the last build that kept to the limit, with their sizes. */
+const MEMORY = '.cache/first-screen.json'
+function remembered(): Record<string, number> | undefined {
+  try {
+    return JSON.parse(readFileSync(MEMORY, 'utf8')) as Record<string, number>
+  } catch {
+    return undefined
+  }
+}
+
+const sizeOf = (content: string | Uint8Array) =>
+  brotliCompressSync(content, { params: { [constants.BROTLI_PARAM_QUALITY]: 9 } }).length / 1024
+
+/** On a weak signal every 50 KB are a second, so a build that lets more than the limit into the start fails. */
+export const firstScreen = (limit = LIMIT): Plugin => ({
+  name: 'first-screen',
+  apply: ({ build }, { command, isSsrBuild }) => command === 'build' && !isSsrBuild && !build?.lib,
+  generateBundle: {
+    order: 'post',
+    handler(_, bundle) {
+      const page = bundle['index.html']
+      if (page?.type !== 'asset') throw new Error('the build has no index.html')
+      const html = String(page.source)
+      const files = [...html.matchAll(/(?:src|href)="\/(assets\/[^"]+)"/g)].map(([, path]) => bundle[path!]!)
+
+      const sources: Record<string, number> = {}
+      let total = sizeOf(html)
+      for (const file of files) {
+        total += sizeOf(file.type === 'chunk' ? file.code : file.source)
+        if (file.type === 'asset') continue
+        for (const [id, { renderedLength }] of Object.entries(file.modules)) {
+          const name = id.replace(`${process.cwd()}/`, '').replace(/\?.*/, '')
+          sources[name] = (sources[name] ?? 0) + renderedLength
+        }
+      }
+      if (total <= limit) {
+        mkdirSync('.cache', { recursive: true })
+        writeFileSync(MEMORY, JSON.stringify(sources))
+        return
+      }
+      const known = remembered()
+      const grown = Object.entries(sources)
+        .map(([name, size]) => ({ name, size, more: size - (known?.[name] ?? 0) }))
+        .filter(({ more }) => more > 0)
+        .sort((a, b) => b.more - a.more)
+        .slice(0, 20)
+        .map(({ name, size, more }) => `  ${name} (${more === size ? 'new' : 'grown'}, ${more} characters)`)
+      this.error(
+        `${total.toFixed(1)} KB travel before the first screen, ${limit} at most. ` +
+          `${known ? 'Since the last build that kept to it' : 'What is in it'}:\n${grown.join('\n')}\n` +
+          'Load what the home tab can do without by import(), or import it from a smaller file.',
+      )
+    },
+  },
+})

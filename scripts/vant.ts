@@ -1,0 +1,45 @@
+import { VantResolver } from '@vant/auto-import-resolver'
+import type { ComponentInfo } from 'unplugin-vue-components'
+import Components from 'unplugin-vue-components/vite'
+import type { Plugin } from 'vite'
+
+// Tests take Vant as it is, without styles, which saves compiling the whole library.
+const vant = VantResolver({ importStyle: !process.env.VITEST })
+
+/** Vant's components are loaded where a template names them; src/vant.d.ts holds their types. */
+export const vantComponents = () =>
+  Components({
+    dts: false,
+    dirs: [],
+    resolvers: [
+      {
+        type: 'component',
+        async resolve(name) {
+          const found = (await vant.resolve(name)) as ComponentInfo | undefined
+          // The built app has to know which parts a page needs: from the whole library it seems to need all.
+          if (!found || process.env.NODE_ENV !== 'production') return found
+          const folder = name.replace(/^Van/, '').replace(/\B[A-Z]/g, '-$&')
+          return { ...found, from: `vant/es/${folder.toLowerCase()}/index.mjs` }
+        },
+      },
+    ],
+  })
+
+const KEY = "Symbol.for('van-picker-group')"
+const changes: [file: RegExp, from: RegExp, to: string][] = [
+  [/picker\/Picker\.mjs$/, /import \{ PICKER_GROUP_KEY \} from "[^"]+"/, `const PICKER_GROUP_KEY = ${KEY}`],
+  [/picker-group\/PickerGroup\.mjs$/, /(?<=PICKER_GROUP_KEY = )Symbol\(name\)/, KEY],
+]
+
+/** A picker asks whether it stands in a group: for that name alone every date field would bring tabs and carousel along. */
+export const lightPicker = (): Plugin => ({
+  name: 'light-picker',
+  apply: 'build',
+  transform(code, id) {
+    const change = changes.find(([file]) => file.test(id))
+    if (!change) return undefined
+    const [, from, to] = change
+    if (!from.test(code)) this.error('Vant names its group of pickers in another way now')
+    return { code: code.replace(from, to), map: null }
+  },
+})

@@ -1,0 +1,1 @@
+export { countDocuments } from './waiting'

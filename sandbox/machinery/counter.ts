@@ -154,9 +154,9 @@ export class Counter<Row extends object> {
   get totalAndToday() {
     return { total: this.total, today: this.current('day').total }
   }
-  /** The present day, week and month beside those before. */
-  compare(): PeriodCompare {
-    const pair = (unit: Unit) => [this.current(unit).total, this.current(unit, 1).total] as const
+  /** The present day, week and month beside those before, by default by their records. */
+  compare(count = (found: Counter<Row>) => found.total): PeriodCompare {
+    const pair = (unit: Unit) => [count(this.current(unit)), count(this.current(unit, 1))] as const
     const ratio = ([now, before]: readonly [number, number]) =>
       before ? Math.round(((now - before) / before) * 1000) / 10 : now && 100
     const [day, week, month] = [pair('day'), pair('week'), pair('month')]

@@ -16,6 +16,9 @@ const groups: [title: string, level: Organisation['properties']][] = [
 ]
 const WEEK = 7
 
+/** How many people signed in, however often. */
+const heads = ({ rows }: Counter<SignIn>) => new Set(rows.map(({ userId }) => userId)).size
+
 /** Whoever signs in several times on a day counts once. */
 function people(found: Counter<SignIn>) {
   const days = new Map<string, SignIn>()
@@ -45,15 +48,14 @@ export default play(usageApi, {
       week.flatMap(({ found }) => people(found)),
       ({ orgId }) => orgId,
     )
-    const month = found.last(30, 'day').flatMap(({ found }) => found.rows)
     const own = grouped(all.where(({ orgId }) => orgId === org.id).rows, ({ userId }) => userId)
     const lastMonth = all.last(30, 'day')[0]!.from
 
     return {
       users: here.reduce((sum, { id }) => sum + (staff.get(id)?.length ?? 0), 0),
-      today: new Set(today.map(({ userId }) => userId)).size,
-      month: new Set(month.map(({ userId }) => userId)).size,
-      compare: new Counter(world, people(found), { time: 'time' }).compare(),
+      today: heads(found.current('day')),
+      month: heads(found.within(lastMonth)),
+      compare: found.compare(heads),
       groups: groups
         .map(([title, level]): UsageGroup => ({
           title,

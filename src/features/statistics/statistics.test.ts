@@ -25,7 +25,10 @@ const counted = {
     cards: ['三类案件', '发案绝对值', '派出所案件录入情况'],
     list: (count: string) => `^三类案件：${count}起`,
   },
-  帮扶对象: { cards: ['帮扶对象人数绝对值'], list: (count: string) => `^帮扶对象:${count}人` },
+  帮扶对象: {
+    cards: ['推送人员分析研判', '帮扶对象人数绝对值'],
+    list: (count: string) => `^(帮扶对象:|共 )${count} ?人`,
+  },
 }
 test.each(['zhoujizongzhizhongxin_01', 'xianshizongzhizhongxin_01', 'xiangjizongzhizhongxin_01'])(
   'every figure that %s taps is as long as its list',
@@ -71,6 +74,16 @@ test('a card that could not be read tries again without the others', async () =>
   await units.findByText('统计服务繁忙')
   await fireEvent.click(units.getByRole('button', { name: '重新加载' }))
   await units.findByRole('button', { name: /公安$/ })
+})
+
+test('no period brings more people than there are users', async () => {
+  openApp('/grassrootsGovernance/dataCenter/userLogin/index', 'xiangjizongzhizhongxin_01')
+  const shown = (await card('登录情况')).getByText('系统用户数').closest('section')!.textContent!
+  const [users, month] = [/(\d+)\s*系统用户数/, /(\d+)\s*本月/].map((figure) =>
+    Number(figure.exec(shown)![1]),
+  )
+  expect(month).toBeGreaterThan(0)
+  expect(month).toBeLessThanOrEqual(users!)
 })
 
 test('a county that answers late does not stand under the name of the next', async () => {

@@ -1,7 +1,7 @@
 import { fireEvent, screen, waitFor } from '@testing-library/vue'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { mapCentre } from '@/backend/map'
-import { pick, topPage } from '@/kit/pages'
+import { openPage, pick, topPage } from '@/kit/pages'
 import { sentTo, trouble } from '@test/app'
 import { openMessages } from '@test/chats'
 import { messaging } from '@sandbox/messaging/messaging'
@@ -32,4 +32,25 @@ test('a refused record of the meeting keeps the group, and the next try only rep
     { groupId, meetingName: '河边抢险' },
   ])
   await waitFor(() => expect(topPage()!.path).toBe('/pages/conversation/conversationList/index'))
+})
+
+test('without a position the tap that creates looks for one again', async () => {
+  await openMessages()
+  const phone = vi.fn<Geolocation['getCurrentPosition']>((_found, failed) =>
+    failed!({ code: 2 } as GeolocationPositionError),
+  )
+  Object.defineProperty(navigator, 'geolocation', {
+    configurable: true,
+    value: { getCurrentPosition: phone },
+  })
+  openPage('/emergencycommand/index2')
+  const create = await screen.findByRole('button', { name: /^创建调度工作组/ })
+  await waitFor(() => expect(phone).toHaveBeenCalledOnce())
+
+  phone.mockImplementation((found) =>
+    found({ coords: { latitude: mapCentre.lat, longitude: mapCentre.lng } } as GeolocationPosition),
+  )
+  await fireEvent.click(create)
+  await screen.findByText(/当前范围共[1-9]\d* 人/)
+  expect(screen.queryByText(/您附近没有工作人员/)).toBeNull()
 })

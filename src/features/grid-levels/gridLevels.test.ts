@@ -89,6 +89,23 @@ test('the centre proposes a level for a marked grid and the deputy confirms it',
   expect(grid.gridTypeDesc).toBe('关注网格')
 }, 60_000)
 
+test('a grid that the centre lets go by itself is confirmed as such, with an assessor', async () => {
+  const world = startWorld()
+  const grid = grids(world).find(({ id }) => id === GRID)!
+
+  as(world, CENTRE).open(`${ROOM}/gridGrading/addConfirmed?gridId=${GRID}`)
+  await choose('常态网格')
+  await tap('提交乡镇政法副书记审核')
+  await screen.findByText('提交成功！')
+
+  as(world, DEPUTY).open(`${ROOM}/gridGrading/confirmedApplyDetail?id=${GRID}`)
+  expect(await screen.findByRole('radio', { name: '常态网格', checked: true })).toBeTruthy()
+  await screen.findByRole('button', { name: '移除网格整治评估员' })
+  await tap('同意')
+  await screen.findByText('操作成功')
+  expect(grid.gridTypeDesc).toBe('常态网格')
+}, 60_000)
+
 test.each([
   { status: '纳入帮扶', helps: true },
   { status: '不纳入', helps: false },

@@ -1,5 +1,6 @@
 import { fireEvent, screen, waitFor, within } from '@testing-library/vue'
 import { expect, test } from 'vitest'
+import { goBack } from '@/kit/pages'
 import { storage } from '@/kit/storage'
 import { as, openApp, reachBottom, sentTo, startWorld, trouble } from '@test/app'
 import { tap, write } from '@test/hands'
@@ -118,3 +119,15 @@ test('a column shows at once what was there, brings the new, and grows without d
   expect(asked()).toBe(before)
 })
 const tapTab = async (name: string) => (await screen.findByRole('tab', { name })).click()
+
+test('a compiled document that was opened once opens again without a signal', async () => {
+  const { world } = openApp('/application/assemblyFile/index', 'wg_02')
+  const row = await screen.findByText('平安建设文件汇编')
+  await fireEvent.click(row)
+  await screen.findByText('平安建设文件汇编.pdf')
+  await goBack()
+  await waitFor(() => expect(screen.queryByText('平安建设文件汇编.pdf')).toBeNull())
+  trouble(world, newsApi.viewAssemblyFileDetail, { lost: true })
+  await fireEvent.click(row)
+  await screen.findByText('平安建设文件汇编.pdf')
+})

@@ -118,6 +118,15 @@ test('only who holds a step takes it, and only who knows the person warns', asyn
   expect(refusals).toMatchObject([{ code: 1 }, { code: 1 }])
 })
 
+test("a grid's staff find those of whom they may warn", async () => {
+  const { world } = openApp(`${PAGES}/earlyWarning/personnelList`, 'wg_01')
+  const isOwn = ({ reGridId }: { reGridId: string }) => reGridId === 'grid-990821100001-1'
+  const village = needHelpPersons(world).filter(({ regionCode }) => regionCode === '990821100001')
+  await screen.findByText(village.find(isOwn)!.name)
+  for (const { name } of village.filter((person) => !isOwn(person)))
+    expect(screen.queryByText(name)).toBeNull()
+})
+
 const stage = { status: 2101, bizName: '', nodeFeature: 1102, nodeCategory: 0 }
 const notice = { ...stage, bizCode: '', nodeFeature: 1103, nodeFeatureDesc: '告知' }
 test.each([

@@ -1,0 +1,29 @@
+import type { ReplyEnvelope } from '@/backend/envelope'
+import { storage } from '@/kit/storage'
+
+declare module '@/kit/storage' {
+  interface StorageKeys {
+    /** Published documents that were read on this phone, by what was asked, the newest last. */
+    readBefore: [question: string, answer: unknown][]
+  }
+}
+
+const MOST = 30
+/** Longer ones would take the room of everything else that the phone keeps. */
+const LONGEST = 20_000
+
+/** Asks for something that is published for everybody; without a signal the answer of the last time counts. */
+export async function keptReply<Data>(question: string, ask: () => Promise<ReplyEnvelope<Data>>) {
+  const kept = storage.get('readBefore') ?? []
+  try {
+    const reply = await ask()
+    const others = (storage.get('readBefore') ?? []).filter(([asked]) => asked !== question)
+    if (reply.code === 0 && JSON.stringify(reply).length < LONGEST)
+      storage.set('readBefore', [...others, [question, reply.data] as [string, unknown]].slice(-MOST))
+    return reply
+  } catch (error) {
+    const known = kept.find(([asked]) => asked === question)
+    if (!known) throw error
+    return { code: 0, desc: '', data: known[1] as Data }
+  }
+}

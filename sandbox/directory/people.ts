@@ -1,10 +1,10 @@
 import type { NewUser, SystemUser, UserDetail } from '@/backend/records'
 import { IdCard } from '@/ui/idCard'
 import { organisations } from '../prefecture/organisations'
-import { nodeOf } from './organisationTree'
 import { refuse } from '../machinery/play'
 import { roleOf, userByAccount, users, type User } from '../prefecture/users'
 import type { World } from '../machinery/world'
+import { nodeOf } from './organisationTree'
 
 /** A user as the lists of one of his organisations show him. */
 export function personOf(world: World, user: User, orgId = user.current.orgId): SystemUser {

@@ -1,12 +1,12 @@
 import { playsRole } from '@/backend/me'
 import { disputesApi } from '@/features/disputes/api'
 import { play, refuse } from '../machinery/play'
+import { inAreaOf } from '../prefecture/area'
 import flow from './flow'
 import handling, { belongingOf } from './handling'
 import { edit, find, takeIn } from './intake'
 import queries, { inRegion, listed } from './query'
 import { detailsOf, disputes, mediationsOf, parties, storeParty, type Dispute } from './records'
-import { inAreaOf } from '../prefecture/area'
 import supervision from './supervision'
 
 /** The user's own disputes by what became of them: mediated only, reported up, archived. */

@@ -3,10 +3,10 @@ import { playsRole, tierOf, type Role, type Tier } from '@/backend/me'
 import type { StoredFile, TimelineEntry } from '@/backend/records'
 import type { TodoCode } from '@/backend/todos'
 import { organisations } from '../prefecture/organisations'
-import { refuse } from './play'
-import { createRandom, type Random } from './random'
 import { liesIn } from '../prefecture/regions'
 import { colleagues, users, type User } from '../prefecture/users'
+import { refuse } from './play'
+import { createRandom, type Random } from './random'
 import { timeText, type World } from './world'
 
 const DAY = 86_400_000

@@ -4,8 +4,8 @@ import type { PagedReply, ReplyEnvelope } from '@/backend/envelope'
 import { SENDING } from '@/backend/sendings'
 import type { BackendName } from '@/backend/settings'
 import { organisations, type Organisation } from '../prefecture/organisations'
-import { readToken } from './tokens'
 import { users, type User } from '../prefecture/users'
+import { readToken } from './tokens'
 import type { World } from './world'
 
 /** A reply with another code than 0. */

@@ -1,7 +1,7 @@
 import type { StorageKeys } from '@/kit/storage'
 import { organisations } from '../prefecture/organisations'
-import { createToken } from './tokens'
 import { isBorderOnly, roleOf, type User } from '../prefecture/users'
+import { createToken } from './tokens'
 import type { World } from './world'
 
 const DAY = 86_400_000

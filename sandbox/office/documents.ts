@@ -1,4 +1,3 @@
-import type { Caller } from '../machinery/flow'
 import {
   doneStatus,
   steps,
@@ -14,6 +13,7 @@ import {
   type SwConfirmForm,
   type SwSignForm,
 } from '@/features/office/records'
+import type { Caller } from '../machinery/flow'
 import { organisations } from '../prefecture/organisations'
 import { refuse } from '../machinery/play'
 import { timeText } from '../machinery/world'

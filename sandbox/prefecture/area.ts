@@ -1,7 +1,7 @@
 import type { CurrentOrg } from '@/backend/records'
+import type { World } from '../machinery/world'
 import { organisations } from './organisations'
 import { liesIn } from './regions'
-import type { World } from '../machinery/world'
 
 export type Area = Pick<CurrentOrg, 'id' | 'properties' | 'regionCode'>
 

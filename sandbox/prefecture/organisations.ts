@@ -1,6 +1,6 @@
 import type { CurrentOrg } from '@/backend/records'
-import { allRegions } from './regions'
 import { defineRecords } from '../machinery/world'
+import { allRegions } from './regions'
 
 export interface Organisation extends CurrentOrg {
   /** The organisation above, empty for the prefecture. */

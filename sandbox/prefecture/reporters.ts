@@ -1,5 +1,5 @@
-import { organisations, type Organisation } from './organisations'
 import type { World } from '../machinery/world'
+import { organisations, type Organisation } from './organisations'
 
 /** Of twenty records of a grid these come from units and centres above it. */
 const others: Record<number, (town: string, county: string) => string> = {

@@ -1,6 +1,6 @@
+import { defineRecords } from '../machinery/world'
 import { organisations } from './organisations'
 import { users } from './users'
-import { defineRecords } from '../machinery/world'
 
 export interface Resident {
   name: string

@@ -1,6 +1,6 @@
-import { organisations, type Organisation } from './organisations'
 import type { Random } from '../machinery/random'
 import type { World } from '../machinery/world'
+import { organisations, type Organisation } from './organisations'
 
 /** Records of all grids, none to `most` in each. */
 export const spread = <Item>(

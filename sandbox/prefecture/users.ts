@@ -1,7 +1,7 @@
 import type { UserRole } from '@/backend/records'
-import { organisations, OUTREACH_UNIT } from './organisations'
 import type { Random } from '../machinery/random'
 import { defineRecords, type World } from '../machinery/world'
+import { organisations, OUTREACH_UNIT } from './organisations'
 
 export interface User {
   id: string

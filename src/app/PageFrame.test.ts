@@ -1,7 +1,7 @@
 import { fireEvent, render, screen } from '@testing-library/vue'
 import { expect, test, vi } from 'vitest'
-import App from './App.vue'
 import { startPages, usePageTable } from '@/kit/pages'
+import App from './App.vue'
 
 test.each([
   ['the network is still away', () => Promise.reject(new TypeError()), 0],

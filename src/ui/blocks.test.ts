@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { nextTick, reactive } from 'vue'
 import type { PagedReply, ReplyEnvelope } from '@/backend/envelope'
 import { onPage } from '@test/app'
-import { nextTick, reactive } from 'vue'
 import { dialogs } from '@/kit/dialogs'
 import { goBack, openPage, pressBack, startPages, topPage, usePageTable, type PagePath } from '@/kit/pages'
 import { usePagedList, type PagedListOptions } from './usePagedList'

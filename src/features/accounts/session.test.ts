@@ -1,5 +1,6 @@
 import { screen } from '@testing-library/vue'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { renewals } from '.'
 import { sentTo, signIn, startApp, startWorld, trouble } from '@test/app'
 import { desk } from '@sandbox/accounts/desk'
 import { clearStorage, isLoginExpired, renewTokensBy, type LoginType } from '@/backend/session'
@@ -7,7 +8,6 @@ import { pointsApi } from '@/features/personal/api'
 import { topPage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
 import { loginApi } from './api'
-import { renewals } from '.'
 
 const DAY = 86_400_000
 

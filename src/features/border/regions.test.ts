@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
+import { keepBorderRegions } from '.'
 import { sentTo, signIn, startWorld } from '@test/app'
 import { userByAccount } from '@sandbox/prefecture/users'
 import { signOnBorder } from '@/features/accounts'
 import { storage } from '@/kit/storage'
 import { borderDictApi } from './api'
-import { keepBorderRegions } from '.'
 
 test('the regions follow the user to another region and back, and each is read once', async () => {
   const world = startWorld()

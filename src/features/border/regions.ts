@@ -1,10 +1,10 @@
+import { keepBorderRegions, named, regionsBelow } from '.'
 import { me } from '@/backend/me'
 import { readOnce } from '@/backend/readOnce'
 import type { RegionNode } from '@/backend/records'
 import { regionPath, regionTree } from '@/backend/regions'
 import { isBorderUser } from '@/backend/session'
 import { storage } from '@/kit/storage'
-import { keepBorderRegions, named, regionsBelow } from '.'
 import { borderDictApi } from './api'
 
 /** Where lists and figures begin: users of the border defence have a region there, others that of their post. */

@@ -1,5 +1,5 @@
-import { me } from '@/backend/me'
 import dayjs from 'dayjs'
+import { me } from '@/backend/me'
 import { storage } from '@/kit/storage'
 import { table } from '@/kit/tables'
 import { workReportApi } from '../news/api'

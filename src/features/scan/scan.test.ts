@@ -1,5 +1,6 @@
 import { screen } from '@testing-library/vue'
 import { beforeEach, expect, test } from 'vitest'
+import { followCode, scan } from '.'
 import { loginApi, mallQrLoginApi } from '@/features/accounts/api'
 import { dialogs } from '@/kit/dialogs'
 import { topPage } from '@/kit/pages'
@@ -7,7 +8,6 @@ import { scanner } from '@/kit/scanner'
 import { openApp, sentTo, trouble } from '@test/app'
 import { openScreen, screens, systems } from '@sandbox/scan/screens'
 import type { World } from '@sandbox/machinery/world'
-import { followCode, scan } from '.'
 
 const OUTDATED = '二维码过期！请刷新二维码'
 let world: World

@@ -1,6 +1,6 @@
+import { idle } from '../idle'
 import { MessageStatus, SendMessageFailedType } from './codes'
 import { creations, createMessage } from './creations'
-import { idle } from '../idle'
 import { tidy } from './attachments'
 import { called, each, type Called, type Created, type SessionMethods } from './callingForms'
 import { openDatabase } from './database'

@@ -1,5 +1,4 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { onPage } from '@test/app'
 import {
   answer,
   goBack,
@@ -14,6 +13,7 @@ import {
   unpacked,
   usePageTable,
 } from '.'
+import { onPage } from '@test/app'
 import type { PageAddress, PagePath } from './address'
 import { onBackPress } from './page'
 import { stack } from './stack'

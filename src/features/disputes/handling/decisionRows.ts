@@ -1,9 +1,9 @@
 import { pick } from '@/kit/pages'
 import type { Chosen, StepOption, StepRow } from '@/ui/steps'
-import { OPENING, type TargetUser } from '../records'
-import { targetsWith } from './people'
 import { optionsOf } from '@/ui/choices'
 import type { Role } from '@/backend/me'
+import { OPENING, type TargetUser } from '../records'
+import { targetsWith } from './people'
 
 export type Person = StepOption & TargetUser
 

@@ -3,6 +3,7 @@ import { me } from '@/backend/me'
 import type { DictItem } from '@/backend/records'
 import { pick } from '@/kit/pages'
 import { namesOf, opinionOf, type StepRow } from '@/ui/steps'
+import { endOfDay } from '@/ui/quickRange'
 import { disputesApi } from '../api'
 import { OPENING, type NodeDetail, type Proposal, type TargetUser } from '../records'
 import type { DecisionName } from './decisionPage'
@@ -19,7 +20,6 @@ import {
   type Row,
 } from './decisionRows'
 import { targetsWith } from './people'
-import { endOfDay } from '@/ui/quickRange'
 
 /** What is known of a step when its form opens. */
 export interface OpenStep {

@@ -3,10 +3,10 @@ import { me } from '@/backend/me'
 import type { StoredFile } from '@/backend/records'
 import { idsOf } from '@/ui/attachments'
 import type { StepOption, StepRow } from '@/ui/steps'
+import { optionsOf } from '@/ui/choices'
 import { disputesApi } from '../api'
 import { mediateFail, mediateSuccess } from '../intake'
 import type { Decision, OpenStep } from './decisions'
-import { optionsOf } from '@/ui/choices'
 
 const today = () => dayjs().format('YYYY-MM-DD')
 

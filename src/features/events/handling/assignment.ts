@@ -1,8 +1,8 @@
 import { pick } from '@/kit/pages'
 import type { Chosen, StepRow } from '@/ui/steps'
+import { endOfDay } from '@/ui/quickRange'
 import type { Assignment } from '../api'
 import type { StepExtension } from '../records'
-import { endOfDay } from '@/ui/quickRange'
 
 /** Who is to handle an event, and until which day. */
 export interface AssignmentForm {

@@ -1,8 +1,8 @@
 import { unpacked, usePage } from '@/kit/pages'
 import { useReading } from '@/ui/useReading'
+import { dataOf } from '@/backend/envelope'
 import { eventDetailApi, eventFlowV2Api } from '../api'
 import type { EventFlow, EventReport, StepExtension } from '../records'
-import { dataOf } from '@/backend/envelope'
 
 /** What the pages of a step are opened with. */
 export interface StepQuery {

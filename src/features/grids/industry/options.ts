@@ -1,6 +1,6 @@
-import { levelApi } from '../../care/api'
 import { dictionary } from '@/backend/dictionaries'
 import { readOnce } from '@/backend/readOnce'
+import { levelApi } from '../../care/api'
 
 /** Kinds of industry places. */
 export async function placeTypes() {

@@ -1,9 +1,9 @@
 import { storage } from '@/kit/storage'
+import { supervises } from '@/features/tobacco'
 import { tobaccoHomeApi } from '../api'
 import { dailyWork, defineDashboard, totalBox } from '../dashboard'
 import { source } from '../figures'
 import type { TobaccoStat } from '../records'
-import { supervises } from '@/features/tobacco'
 import { countTobacco, fetchTobaccoUser } from '../tobacco'
 import { tobaccoTiles } from '../tobaccoTiles'
 

@@ -20,6 +20,10 @@ for (const link of document.body.querySelectorAll<HTMLLinkElement>('link[rel=sty
   document.head.prepend(first)
 }
 
+// iPhones would enlarge the page at every tap into a field; two fingers enlarge it there all the same.
+if (/iPhone|iPad/.test(navigator.userAgent))
+  document.querySelector<HTMLMetaElement>('meta[name=viewport]')!.content += ', maximum-scale=1'
+
 renewTokensBy(renewals)
 // Without a session no page has anything to show.
 startPages()

@@ -8,11 +8,11 @@ test('a message arrives while the user is on another tab, and opens from there',
   const [phone, other] = await Promise.all([takePhone('', '13800070002'), takePhone()])
   const me = await phone.evaluate(() => (JSON.parse(localStorage.IMUserID) as string).replace('im-', ''))
   const tab = phone.getByRole('navigation').getByRole('button', { name: '消息' })
-  await tab.locator('.badge').waitFor()
-  const unread = await phone.evaluate(() => Number(localStorage.unreadMessage))
+  const count = async () => Number(await tab.locator('.badge').innerText())
   await signIn(other, COLLEAGUE)
+  const before = await count()
   await write(other, '材料到了[微笑]', me)
-  await expect.poll(() => tab.locator('.badge').innerText()).toBe(String(unread + 1))
+  await expect.poll(count).toBe(before + 1)
 
   await tab.tap()
   const row = phone.locator('.van-swipe-cell').first()
@@ -22,7 +22,7 @@ test('a message arrives while the user is on another tab, and opens from there',
   await row.getByText('材料到了').tap()
   await expect.poll(() => phone.url()).toContain('/pages/conversation/chating/index')
   await phone.goBack()
-  await expect.poll(() => tab.locator('.badge').innerText()).toBe(String(unread))
+  await expect.poll(count).toBe(before)
 })
 
 test('a code in a picture signs in on another screen', async () => {

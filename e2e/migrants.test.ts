@@ -14,7 +14,7 @@ test('a grid member registers somebody without a permit and tells the police sta
   await seen(member, '请选择户籍地').tap()
   await button('武侯区').tap()
   await button('确定').tap()
-  await seen(member, '四川省成都市武侯区').waitFor()
+  await button(/户籍地 四川省成都市武侯区/).waitFor()
   await member.getByPlaceholder('请选择暂住是由').tap()
   await button('务工').tap()
   await member.getByRole('radio', { name: '否' }).tap()

@@ -61,7 +61,8 @@ test('a clerk drafts a document, and his leader reads it and signs it with the f
   }
   await sign()
   await leader.getByRole('button', { name: '重新签名' }).tap()
-  await leader.locator('.sign-pad').waitFor()
+  const top = async () => (await leader.locator('.sign-pad canvas').boundingBox())?.y
+  await expect.poll(top).toBe(pad.y)
   await sign()
   await leader.getByRole('button', { name: '重新签名' }).waitFor()
   await leader.getByRole('button', { name: '发文签批' }).tap()

@@ -26,6 +26,7 @@ export interface PermitStep {
   signatures: {
     label: string
     field: Signature
+    required?: string
     card?: { label: string; field: 'jianChaZH' | 'jianChaZH2' }
   }[]
   files: `${string}FileList`
@@ -68,7 +69,7 @@ export const permitSteps: { [Path in PagePath]?: PermitStep } = {
     at: 4,
     result: '审核结果',
     note: '核查意见',
-    signatures: [{ label: '审核签字', field: 'fzshSignFileId' }],
+    signatures: [{ label: '审核签字', field: 'fzshSignFileId', required: '请填写' }],
     files: 'fzshFileList',
     send: api.handleFZSH,
   },

@@ -152,12 +152,9 @@ function inventReports(world: World, random: Random) {
     const isAgainstBureau = bizCategoryCode > '01' && bizCategoryCode < '04' && random.chance(0.25)
     const kind = isAgainstBureau ? 4 : random.int(0, 3)
     const [offence, told] = offences[kind]!
-    const content =
-      bizCategoryCode === '03'
-        ? told
-        : isAgainstBureau
-          ? '县局窗口办证拖了一个月没有答复'
-          : random.pick(contents)
+    /** Offences, and what is said about a bureau, have words of their own. */
+    const fitting = (usual: string) =>
+      bizCategoryCode === '03' ? told : isAgainstBureau ? '县局窗口办证拖了一个月没有答复' : usual
     const time = world.now() - (index * 6 + random.int(1, 5)) * HOUR
     const report = take({ ...world, now: () => time }, user, `tobacco-${index + 1}`, {
       title: `${user.name}涉烟信息填报`,
@@ -166,7 +163,7 @@ function inventReports(world: World, random: Random) {
       reportTypeCode: bizCategoryCode === '03' ? `0${kind + 1}` : '',
       reportTypeName: bizCategoryCode === '03' ? offence : '',
       isXsJbts: isAgainstBureau ? 0 : 1,
-      content,
+      content: fitting(random.pick(contents)),
       region: village.name,
       regionCode: village.id,
       address: `${allRegions(world).get(township.pid)!.name}${township.name}${village.name}`,

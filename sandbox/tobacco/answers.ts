@@ -159,6 +159,7 @@ export default [
     tobaccoReportDetail: ({ id }, who) => shown(ownReport(id, who)),
     tobaccoReportPJ({ id, result, content }, who) {
       const report = ownReport(id, who)
+      if (report.delStatus === 9) refuse('该信息已经评价过了')
       if (report.delStatus !== 3 || !['02', '03'].includes(report.bizCategoryCode)) refuse('该信息暂不能评价')
       rate(who.world, report, result, content)
       return null

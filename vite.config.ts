@@ -4,6 +4,7 @@ import UnoCSS from 'unocss/vite'
 import { defineConfig } from 'vitest/config'
 import app from './package.json' with { type: 'json' }
 import { appFiles } from './scripts/appFiles.ts'
+import { compressedCopies } from './scripts/compressed.ts'
 import { firstScreen } from './scripts/firstScreen.ts'
 import { iconFont } from './scripts/icons.ts'
 import { sandboxPlugin } from './scripts/sandboxPlugin.ts'
@@ -21,6 +22,7 @@ export default defineConfig({
     lightPicker(),
     appFiles(),
     firstScreen(),
+    compressedCopies(),
     sandboxPlugin(),
     {
       name: 'fresh-globs',

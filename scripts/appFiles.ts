@@ -43,12 +43,16 @@ function neededBy(file: string, graph: Graph) {
 export const firstFiles = (graph: Graph) =>
   new Set([...neededBy('app/main.ts', graph), ...neededBy('features/home/HomePage.vue', graph)])
 
+/** The tables of pages and of operations: small, and whatever opens needs some of them. */
+const isTable = (id: string, graph: Graph) =>
+  neededBy('app/routes.ts', graph).has(id) || /\/src\/features\/.*[aA]pi\.ts$/.test(id)
+
 /** The style sheets that `index.html` brings itself. */
 const inPage: string[] = []
 
 let files: Map<string, string> | undefined
 function pageFileOf(id: string, graph: Graph) {
-  files ??= pageFiles(graph, new Set([...firstFiles(graph), ...neededBy('app/routes.ts', graph)]))
+  files ??= pageFiles(graph, new Set([...firstFiles(graph), ...neededBy('app/routes.ts', graph)]), isTable)
   return files.get(id) ?? null
 }
 
@@ -91,8 +95,8 @@ export const appFiles = (): Plugin => ({
                 priority: 4,
               },
               {
-                name: (id, graph) => (neededBy('app/routes.ts', graph).has(id) ? 'doors' : null),
-                debugName: 'tables of all pages',
+                name: (id, graph) => (isTable(id, graph) ? 'doors' : null),
+                debugName: 'tables',
                 priority: 4,
               },
               { name: (id, graph) => pageFileOf(id, graph), debugName: 'pages' },

@@ -18,9 +18,9 @@ export const vantComponents = () =>
         type: 'component',
         async resolve(name) {
           const found = (await vant.resolve(name)) as ComponentInfo | undefined
-          if (lateParts.includes(name)) return { name, from: '@/ui/lateParts' }
           // The built app has to know which parts a page needs: from the whole library it seems to need all.
           if (!found || process.env.NODE_ENV !== 'production') return found
+          if (lateParts.includes(name)) return { name, from: '@/ui/lateParts' }
           const folder = name.replace(/^Van/, '').replace(/\B[A-Z]/g, '-$&')
           return { ...found, from: `vant/es/${folder.toLowerCase()}/index.mjs` }
         },

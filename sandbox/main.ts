@@ -1,6 +1,6 @@
-import { readFile } from 'node:fs/promises'
+import { readdirSync, readFileSync } from 'node:fs'
 import { createServer } from 'node:http'
-import { extname, join, normalize } from 'node:path'
+import { extname, join, normalize, relative } from 'node:path'
 import { brotliCompressSync, constants, gzipSync } from 'node:zlib'
 import { handle, isBackend, listener, upgrade, world } from './machinery/handler'
 import { DEMO_PASSWORD, users } from './prefecture/users'
@@ -23,14 +23,22 @@ const squeeze = {
 }
 const kept = new Map<string, Buffer>()
 
-async function appFile(request: Request) {
+/** The whole app is read at the start: the next build may take its files away while phones still ask for them. */
+const built = new Map(
+  readdirSync('dist/app', { recursive: true, withFileTypes: true })
+    .filter((entry) => entry.isFile())
+    .map(({ parentPath, name }) => join(parentPath, name))
+    .map((path) => [join('/', relative('dist/app', path)), readFileSync(path)]),
+)
+
+function appFile(request: Request) {
   const { pathname } = new URL(request.url)
   const path = pathname === '/' ? '/index.html' : normalize(decodeURIComponent(pathname))
   const accepted = request.headers.get('accept-encoding') ?? ''
   const encoding = compressed.test(path) && (['br', 'gzip'] as const).find((name) => accepted.includes(name))
   let body = kept.get(`${path} ${encoding}`)
   if (!body) {
-    const plain = await readFile(join('dist/app', path)).catch(() => undefined)
+    const plain = built.get(path)
     if (!plain) return new Response('not found', { status: 404 })
     body = encoding ? squeeze[encoding](plain) : plain
     kept.set(`${path} ${encoding}`, body)
@@ -56,7 +64,7 @@ async function backendReply(request: Request) {
   return new Response(new Uint8Array(body), { status: reply.status, headers })
 }
 
-const answer = (request: Request) =>
+const answer = async (request: Request) =>
   isBackend(new URL(request.url).pathname) ? backendReply(request) : appFile(request)
 
 const server = createServer(listener(answer))

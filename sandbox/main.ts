@@ -1,6 +1,6 @@
-import { readFile } from 'node:fs/promises'
+import { readdirSync, readFileSync } from 'node:fs'
 import { createServer } from 'node:http'
-import { extname, join, normalize } from 'node:path'
+import { extname, join, normalize, relative } from 'node:path'
 import { gzipSync } from 'node:zlib'
 import { handle, isBackend, listener, upgrade, world } from './machinery/handler'
 import { DEMO_PASSWORD, users } from './prefecture/users'
@@ -18,29 +18,35 @@ const types: Record<string, string> = {
 }
 const isText = /\.(html|js|css|svg|json|webmanifest)$/
 
+/** The whole app is read at the start: the next build may take its files away while phones still ask for them. */
+const built = new Map(
+  readdirSync('dist/app', { recursive: true, withFileTypes: true })
+    .filter((entry) => entry.isFile())
+    .map(({ parentPath, name }) => join(parentPath, name))
+    .map((path) => [join('/', relative('dist/app', path)), readFileSync(path)]),
+)
+
 interface Sent {
   body: Buffer
   encoding?: 'br' | 'gzip'
 }
-/** The build has compressed its texts already; whoever doesn't take that gets them as they are, or made smaller here. */
-async function read(path: string, accepted: string): Promise<Sent | undefined> {
-  const file = (name: string) => readFile(join('dist/app', name)).catch(() => undefined)
-  const squeezed = accepted.includes('br') && (await file(`${path}.br`))
+/** The build has made small copies of its texts; whoever doesn't take those gets them made smaller here, or as they are. */
+function read(path: string, accepted: string): Sent | undefined {
+  const squeezed = accepted.includes('br') && built.get(`${path}.br`)
   if (squeezed) return { body: squeezed, encoding: 'br' }
-  const plain = await file(path)
-  if (!plain) return undefined
-  return isText.test(path) && accepted.includes('gzip')
-    ? { body: gzipSync(plain), encoding: 'gzip' }
-    : { body: plain }
+  const body = built.get(path)
+  return body && isText.test(path) && accepted.includes('gzip')
+    ? { body: gzipSync(body), encoding: 'gzip' }
+    : body && { body }
 }
 const kept = new Map<string, Sent>()
 
-async function appFile(request: Request) {
+function appFile(request: Request) {
   const { pathname } = new URL(request.url)
   const path = pathname === '/' ? '/index.html' : normalize(decodeURIComponent(pathname))
   const accepted = request.headers.get('accept-encoding') ?? ''
   const key = `${path} ${accepted}`
-  const sent = kept.get(key) ?? (await read(path, accepted))
+  const sent = kept.get(key) ?? read(path, accepted)
   if (!sent) return new Response('not found', { status: 404 })
   kept.set(key, sent)
   return new Response(new Uint8Array(sent.body), {
@@ -64,7 +70,7 @@ async function backendReply(request: Request) {
   return new Response(new Uint8Array(body), { status: reply.status, headers })
 }
 
-const answer = (request: Request) =>
+const answer = async (request: Request) =>
   isBackend(new URL(request.url).pathname) ? backendReply(request) : appFile(request)
 
 const server = createServer(listener(answer))

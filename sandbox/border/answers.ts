@@ -9,11 +9,10 @@ import {
 } from '@/features/border/api'
 import type { DailyWorkSummary, DailyWorkSums, NamedCount } from '@/features/border/records'
 import { IdCard } from '@/ui/idCard'
-import { digestOf, findFile } from '../files/store'
 import { paged, play, refuse, type Who } from '../machinery/play'
 import { timeText } from '../machinery/world'
 import { allRegions, liesIn } from '../prefecture/regions'
-import { residents } from '../prefecture/residents'
+import { holderOf } from '../recognition/cards'
 import { borderDictionaries, borderRegionOf, householdRegions, type BorderDictionary } from './dictionaries'
 import { border, checkPoints, reportedBy, type DailyWork } from './records'
 
@@ -332,11 +331,8 @@ export default [
   }),
 
   ...play(borderOcrApi, {
-    /** Nobody reads the picture: the same one always shows the same resident. */
-    baiDuOCRByRXM({ fileId }, { world }) {
-      const picture = findFile(world, fileId) ?? refuse('文件不存在')
-      const all = [...residents(world).values()]
-      const { name, idCard } = all[parseInt(digestOf(picture).slice(0, 8), 16) % all.length]!
+    baiDuOCRByRXM({ fileId }, who) {
+      const { name, idCard } = holderOf(fileId, who)
       const hj = '岚江自治州'
       return {
         name,

@@ -22,4 +22,4 @@ const read = readOnce(async (name: keyof typeof lists) => {
 })
 
 /** What a form or a filter offers: `options: borderOptions('degrees')`. */
-export const borderOptions = (name: keyof typeof lists) => async () => (await read(name)) ?? []
+export const borderOptions = (name: keyof typeof lists) => () => read.needed(name)

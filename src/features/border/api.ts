@@ -45,9 +45,10 @@ export const damageReportApi = defineApi('loginQBGF', {
   queryOrgHasReport: get<FigureQuery, NamedCount[]>(
     '/biz/strong-border/damage-report/stat/query-org-has-report',
   ),
-  queryPersonHasReport: get<FigureQuery, { userName: string; orgName: string; ct: number }[]>(
-    '/biz/strong-border/damage-report/stat/query-person-has-report',
-  ),
+  queryPersonHasReport: get<
+    FigureQuery,
+    { userId?: string; userName: string; orgName: string; ct: number }[]
+  >('/biz/strong-border/damage-report/stat/query-person-has-report'),
 })
 
 /** Days as "YYYY-MM-DD", both included. */
@@ -103,12 +104,20 @@ export const checkPointReportApi = defineApi('loginQBGF', {
 export interface SeizedCount extends NamedCount {
   code: string
 }
+/** What people are counted by, each by the code of its figure: home, kind, transport, direction and age. */
+export interface SeizedGroup {
+  hjRegionCode: string
+  ryxz: string
+  ysfs: string
+  fangXiang: string
+  ageGroup: string
+}
 const groupOfSeized = (path: string) =>
   get<FigureQuery, SeizedCount[]>(`/biz/strong-border/cjry-info-stst/${path}`, shared)
 
 export const seizedPersonApi = defineApi('loginQBGF', {
   /** With `filter` alone it searches everywhere, for somebody who has been entered before. */
-  queryVerifyPersonList: get<Partial<ReportQuery> & { hjRegionCode?: string }, PagedReply<SeizedPersonRow>>(
+  queryVerifyPersonList: get<Partial<ReportQuery & SeizedGroup>, PagedReply<SeizedPersonRow>>(
     '/biz/strong-border/cjry-info/query-page',
     shared,
   ),

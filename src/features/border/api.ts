@@ -104,12 +104,11 @@ export const checkPointReportApi = defineApi('loginQBGF', {
 export interface SeizedCount extends NamedCount {
   code: string
 }
-/** What people are counted by, each by the code of its figure: home, kind, transport, direction and age. */
+/** Whom a figure counts, by its code: kind, direction, transport and age. */
 export interface SeizedGroup {
-  hjRegionCode: string
   ryxz: string
-  ysfs: string
   fangXiang: string
+  ysfs: string
   ageGroup: string
 }
 const groupOfSeized = (path: string) =>
@@ -117,10 +116,10 @@ const groupOfSeized = (path: string) =>
 
 export const seizedPersonApi = defineApi('loginQBGF', {
   /** With `filter` alone it searches everywhere, for somebody who has been entered before. */
-  queryVerifyPersonList: get<Partial<ReportQuery & SeizedGroup>, PagedReply<SeizedPersonRow>>(
-    '/biz/strong-border/cjry-info/query-page',
-    shared,
-  ),
+  queryVerifyPersonList: get<
+    Partial<ReportQuery & SeizedGroup & { hjRegionCode: string }>,
+    PagedReply<SeizedPersonRow>
+  >('/biz/strong-border/cjry-info/query-page', shared),
   addVerifyPerson: post<NewSeizedPerson>('/biz/strong-border/cjry-info/entry-info'),
   viewVerifyPersonDetail: get<{ id: string }, SeizedPerson>('/biz/strong-border/cjry-info/view/:id', shared),
 

@@ -21,11 +21,5 @@ const read = readOnce(async (name: keyof typeof lists) => {
     : undefined
 })
 
-/** To the border, or back from it. */
-export const directions = [
-  { value: 1, text: '上行' },
-  { value: 2, text: '下行' },
-]
-
 /** What a form or a filter offers: `options: borderOptions('degrees')`. */
 export const borderOptions = (name: keyof typeof lists) => async () => (await read(name)) ?? []

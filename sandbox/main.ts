@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import { createServer } from 'node:http'
 import { extname, join, normalize } from 'node:path'
-import { brotliCompressSync, constants, gzipSync } from 'node:zlib'
+import { gzipSync } from 'node:zlib'
 import { handle, isBackend, listener, upgrade, world } from './machinery/handler'
 import { DEMO_PASSWORD, users } from './prefecture/users'
 
@@ -16,30 +16,38 @@ const types: Record<string, string> = {
   '.json': 'application/json',
   '.webmanifest': 'application/manifest+json',
 }
-const compressed = /\.(html|js|css|svg|json|webmanifest)$/
-const squeeze = {
-  br: (plain: Buffer) => brotliCompressSync(plain, { params: { [constants.BROTLI_PARAM_QUALITY]: 9 } }),
-  gzip: (plain: Buffer) => gzipSync(plain),
+const isText = /\.(html|js|css|svg|json|webmanifest)$/
+
+interface Sent {
+  body: Buffer
+  encoding?: 'br' | 'gzip'
 }
-const kept = new Map<string, Buffer>()
+/** The build has compressed its texts already; whoever doesn't take that gets them as they are, or made smaller here. */
+async function read(path: string, accepted: string): Promise<Sent | undefined> {
+  const file = (name: string) => readFile(join('dist/app', name)).catch(() => undefined)
+  const squeezed = accepted.includes('br') && (await file(`${path}.br`))
+  if (squeezed) return { body: squeezed, encoding: 'br' }
+  const plain = await file(path)
+  if (!plain) return undefined
+  return isText.test(path) && accepted.includes('gzip')
+    ? { body: gzipSync(plain), encoding: 'gzip' }
+    : { body: plain }
+}
+const kept = new Map<string, Sent>()
 
 async function appFile(request: Request) {
   const { pathname } = new URL(request.url)
   const path = pathname === '/' ? '/index.html' : normalize(decodeURIComponent(pathname))
   const accepted = request.headers.get('accept-encoding') ?? ''
-  const encoding = compressed.test(path) && (['br', 'gzip'] as const).find((name) => accepted.includes(name))
-  let body = kept.get(`${path} ${encoding}`)
-  if (!body) {
-    const plain = await readFile(join('dist/app', path)).catch(() => undefined)
-    if (!plain) return new Response('not found', { status: 404 })
-    body = encoding ? squeeze[encoding](plain) : plain
-    kept.set(`${path} ${encoding}`, body)
-  }
-  return new Response(new Uint8Array(body), {
+  const key = `${path} ${accepted}`
+  const sent = kept.get(key) ?? (await read(path, accepted))
+  if (!sent) return new Response('not found', { status: 404 })
+  kept.set(key, sent)
+  return new Response(new Uint8Array(sent.body), {
     headers: {
       'Content-Type': types[extname(path)] ?? 'application/octet-stream',
       'Cache-Control': path.startsWith('/assets/') ? 'public, max-age=31536000, immutable' : 'no-cache',
-      ...(encoding && { 'Content-Encoding': encoding }),
+      ...(sent.encoding && { 'Content-Encoding': sent.encoding }),
     },
   })
 }
@@ -52,7 +60,7 @@ async function backendReply(request: Request) {
   const headers = new Headers(reply.headers)
   headers.set('Content-Encoding', 'gzip')
   headers.delete('Content-Length')
-  const body = squeeze.gzip(Buffer.from(await reply.arrayBuffer()))
+  const body = gzipSync(Buffer.from(await reply.arrayBuffer()))
   return new Response(new Uint8Array(body), { status: reply.status, headers })
 }
 

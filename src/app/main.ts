@@ -13,12 +13,8 @@ import { startApp } from './lifecycle'
 import './firstRoutes'
 import './keyboard'
 
-// The first style sheet stands below the splash, which doesn't wait for it; those of the pages have to come after it.
-for (const link of document.body.querySelectorAll<HTMLLinkElement>('link[rel=stylesheet]')) {
-  const first = link.cloneNode() as HTMLLinkElement
-  first.onload = () => link.remove()
-  document.head.prepend(first)
-}
+// The first styles stand below the splash, which doesn't wait for them; those of the pages have to come after them.
+document.head.prepend(...document.body.querySelectorAll('style'))
 
 // iPhones would enlarge the page at every tap into a field; two fingers enlarge it there all the same.
 if (/iPhone|iPad/.test(navigator.userAgent))

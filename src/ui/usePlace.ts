@@ -1,5 +1,6 @@
 import { onMounted, ref, type Ref } from 'vue'
 import { findAddress, type FoundAddress } from '@/backend/map'
+import { foundHere } from '@/backend/sendings'
 import { pick, resumePick, usePage } from '@/kit/pages'
 import { currentPosition, type PointSystem } from '@/kit/position'
 import { newestOnly } from '@/kit/turns'
@@ -57,9 +58,11 @@ export function usePlace(
     try {
       const here = await currentPosition(system)
       if (!isNewest()) return
+      foundHere(here.lat, here.lng)
       fillIn(page, () => (coordinate.value = here))
       const found = await findAddress(here, system)
       if (!isNewest()) return
+      foundHere(found?.address, found?.regionCode, found?.regionName)
       if (found) fillIn(page, () => take(found, address.value === before))
       else problem.value = NO_ADDRESS
     } catch (error) {

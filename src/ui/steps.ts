@@ -160,7 +160,9 @@ export const opinionOf = <Form>(rows: StepRows<Form>, form: Form) =>
     .join('')
 export const namesOf = (chosen: Chosen[]) => chosen.map(({ name }) => name).join(',')
 
-const isEmpty = (value: unknown) => (Array.isArray(value) ? !value.length : !value && value !== 0)
+/** Blanks alone say nothing. */
+const isEmpty = (value: unknown) =>
+  Array.isArray(value) ? !value.length : value !== 0 && !(typeof value === 'string' ? value.trim() : value)
 
 /** What a row's value lacks. */
 function flaw<Form>(row: StepRow<Form>, rows: StepRows<Form>, form: Form) {

@@ -1,5 +1,5 @@
 import { onScopeDispose, watch } from 'vue'
-import { modal } from '@/kit/dialogs'
+import { dialogs, modal } from '@/kit/dialogs'
 import { formatAddress, livePages, renewPage, usePage, type Page } from '@/kit/pages'
 import { storage } from '@/kit/storage'
 
@@ -26,7 +26,7 @@ declare module '@/kit/storage' {
 
 const DAY = 86_400_000
 
-const fieldsOf = (form: object): Fields =>
+export const fieldsOf = (form: object): Fields =>
   Object.fromEntries(Object.entries(form).map(([name, value]) => [name, JSON.stringify(value) ?? '']))
 const valueOf = (text: string): unknown => (text ? JSON.parse(text) : undefined)
 const fill = (form: object, fields: Fields) =>
@@ -129,8 +129,10 @@ export function useDraft<Form extends object>(form: Form, name = ''): Form {
   let isOffered = false
   async function offer(draft: Draft) {
     isOffered = true
+    // The question says it too.
+    dialogs.toast = ''
     const isWanted = await modal({
-      content: '这里的内容已有更新。您上次填写的内容还没有提交，要补充到最新的内容里吗？',
+      content: '这里的内容已有更新。您填写的内容还没有提交，要补充到最新的内容里吗？',
       confirm: '补充',
       cancel: '不用',
     })

@@ -1,7 +1,7 @@
-import { computed, reactive } from 'vue'
+import { computed } from 'vue'
 import { me } from '@/backend/me'
 import { isMobile } from '@/ui/checks'
-import { useDraft } from '@/ui/drafts'
+import { useCorrection } from '@/ui/useCorrection'
 import { useSubmit, type SubmitOptions } from '@/ui/useSubmit'
 import { industryPlaceApi } from '../api'
 import type { IndustryPlace } from '../records'
@@ -38,7 +38,11 @@ interface PlaceFormOptions extends Pick<SubmitOptions<never, null>, 'success' | 
 
 /** A new industry place, or a stored one that is changed. */
 export function usePlaceForm({ stored, strict, ...outcome }: PlaceFormOptions) {
-  const place = useDraft(reactive({ ...(stored ?? unfilled) }))
+  const place = useCorrection(
+    stored,
+    (stored) => ({ ...(stored ?? unfilled) }),
+    () => industryPlaceApi.getEnterpriseDetail({ id: stored!.id }),
+  )
   place.izFocusOnIndustryPlace ??= 1
   const isKeyPlace = computed(() => place.izFocusOnIndustryPlace === 0)
 

@@ -51,6 +51,7 @@ export function usePlaceForm({ stored, strict, ...outcome }: PlaceFormOptions) {
   /** How many places the grid has: a new one is numbered after them. */
   let count = Promise.resolve(0)
   function setGrid({ id, name }: { id: string; name: string }) {
+    if (stored || id !== place.gridId) place.sort = stored?.sort ?? 0
     Object.assign(place, { gridId: id, gridName: name })
     if (stored) return
     count = industryPlaceApi.getEnterpriseList({ gridId: id, page: 1, limit: 1 }).then(
@@ -76,10 +77,12 @@ export function usePlaceForm({ stored, strict, ...outcome }: PlaceFormOptions) {
     }),
     incomplete: '请填写必填内容',
     mask: '提交中...',
-    send: async () =>
-      stored
-        ? industryPlaceApi.editEnterprise(place)
-        : industryPlaceApi.addEnterprise({ ...place, sort: (await count) + 1 }),
+    async send() {
+      if (stored) return industryPlaceApi.editEnterprise(place)
+      // The number of the first try stays, so that the second one is known for the same.
+      place.sort ||= (await count) + 1
+      return industryPlaceApi.addEnterprise({ ...place })
+    },
     refusal: '添加失败:',
     ...outcome,
   })

@@ -21,7 +21,7 @@ export interface PlaceFields {
 }
 
 export interface PlaceOptions {
-  /** Starts with the phone's position; a form with a recorded place does not. */
+  /** Starts with the phone's position, unless the form has a place already. */
   locates?: boolean | undefined
   /** How the phone's position is recorded. Places chosen on the map are always GCJ-02. */
   system?: PointSystem | undefined
@@ -88,7 +88,7 @@ export function usePlace(
     else if (!address.value) problem.value = NO_ADDRESS
   }
 
-  if (locates) onMounted(locate)
+  if (locates && !address.value) onMounted(locate)
   resumePick(choosePlace)
   return { locating, problem, locate, choosePlace }
 }

@@ -136,6 +136,9 @@ export type StepRow<Form> =
       field: FieldOf<Form, StoredFile[]>
       kinds?: FileKind[]
       most?: number
+      megabytes?: number
+      /** The only extensions that it takes: ".pdf,.docx". */
+      accept?: string
       store?: FileStoreName
     })
   /** The file id of a signature. */

@@ -1,4 +1,5 @@
 import { uuid } from '@/kit/device'
+import { topPage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
 
 declare module '@/kit/storage' {
@@ -11,8 +12,8 @@ declare module '@/kit/storage' {
 /** The header that tells one sending from another. */
 export const SENDING = 'X-Sending'
 
-/** Whoever sends the same after half a day means it anew. */
-const PATIENCE = 43_200_000
+/** Whoever sends the same on another day means it anew: a report of the day need not say which day. */
+const isToday = (time: number) => new Date(time).toDateString() === new Date().toDateString()
 
 /** Forms write the present into what they send. */
 const isPresent = (time: string) =>
@@ -22,10 +23,15 @@ const timeless = (body: string) =>
 
 /** What the phone has found out about the place where it is, as it stands in what is sent. */
 const found = new Set<string>()
-/** The phone finds a place too late for the first try, or a few steps further for the next: that changes no report. */
 export const foundHere = (...values: (string | number | undefined)[]) =>
   values.forEach((value) => value && found.add(`:${JSON.stringify(value)}`))
-const placeless = (body: string) => [...found].reduce((text, value) => text.replaceAll(value, ':""'), body)
+/**
+ * The keys of what open forms have sent in vain, whatever place went along: it may be found only after the first try.
+ * From another form, another place makes another report.
+ */
+const tries = new Map<string, string>()
+const placeless = (text: string) =>
+  `${topPage()?.id} ${[...found].reduce((rest, value) => rest.replaceAll(value, ':""'), text)}`
 
 /** Tells contents apart without keeping what they say. */
 function digest(text: string) {
@@ -38,19 +44,17 @@ function digest(text: string) {
   return `${text.length} ${one >>> 0} ${other >>> 0}`
 }
 
-const recent = () =>
-  Object.entries(storage.get('unheard') ?? {}).filter(([, { time }]) => Date.now() - time < PATIENCE)
+const recent = () => Object.entries(storage.get('unheard') ?? {}).filter(([, { time }]) => isToday(time))
 
 /** Every sending has a key of its own; a second try of the same repeats it, so that nothing is stored twice. */
 export function sendingOf(url: string, body: string) {
   const text = `${url} ${timeless(body)}`
-  // After a reload nobody knows any more which place was found and which was typed.
-  const contents = [digest(text), digest(placeless(text))]
-  const unheard = Object.fromEntries(recent())
-  const key = contents.map((content) => unheard[content]?.key).find(Boolean) ?? uuid()
-  for (const content of contents) unheard[content] = { key, time: Date.now() }
-  storage.set('unheard', unheard)
+  const [content, attempt] = [digest(text), digest(placeless(text))]
+  const key = Object.fromEntries(recent())[content]?.key ?? tries.get(attempt) ?? uuid()
+  tries.set(attempt, key)
+  storage.set('unheard', { ...Object.fromEntries(recent()), [content]: { key, time: Date.now() } })
   function heard() {
+    tries.delete(attempt)
     const others = recent().filter(([, sending]) => sending.key !== key)
     if (others.length) storage.set('unheard', Object.fromEntries(others))
     else storage.remove('unheard')

@@ -4,6 +4,8 @@ import { as, openApp, reloadApp, sentTo, startWorld, trouble } from '@test/app'
 import { tap, write } from '@test/hands'
 import { border } from '@sandbox/border/records'
 import { userByAccount } from '@sandbox/prefecture/users'
+import { dialogs } from '@/kit/dialogs'
+import { openPage, pressBack } from '@/kit/pages'
 import type { World } from '@sandbox/machinery/world'
 import { checkPointReportApi, dailyWorkReportApi, damageReportApi } from './api'
 
@@ -71,7 +73,7 @@ test('a day of work goes with the problems that are left, and is found by them',
   ;(await firstRow()).getByText('发现问题')
 })
 
-test('a report whose reply got lost is stored once, though the phone finds another place before the next try', async () => {
+test('a report whose reply got lost is stored once, though its place was found only then, and one from elsewhere besides it', async () => {
   let arrive!: (lat: number) => void
   Object.defineProperty(navigator, 'geolocation', {
     configurable: true,
@@ -83,22 +85,46 @@ test('a report whose reply got lost is stored once, though the phone finds anoth
   const { world } = openAsReporter('pointDailyReport/report/index')
   const { points } = border(world)
   const before = points.length
-  const sendInVain = async () => {
+  async function openAt(latitude: number) {
+    await expect.poll(() => screen.queryByText('提交')).toBeNull()
+    openPage(at('pointDailyReport/report/index'))
+    await screen.findByText('提交')
+    await arriveAt(latitude)
+  }
+  async function arriveAt(latitude: number) {
+    arrive(latitude)
+    await screen.findByDisplayValue(/^岚江州/)
+  }
+  async function sendInVain() {
+    dialogs.toast = ''
     trouble(world, checkPointReportApi.addPointReport, { unheard: true })
     await tap('提交')
     await screen.findByText(/无法确认是否已提交成功/)
   }
+  async function send() {
+    await tap('提交')
+    await screen.findByText('提交成功！')
+    await tap('知道了')
+  }
+
   await sendInVain()
-  arrive(24.112345)
-  const { value } = await screen.findByDisplayValue<HTMLTextAreaElement>(/^岚江州/)
+  await arriveAt(24.112345)
+  await send()
+  expect(points).toHaveLength(before + 1)
+
+  await openAt(24.112345)
   await sendInVain()
   await reloadApp()
-  await screen.findByText('提交')
-  arrive(24.154321)
-  expect((await screen.findByDisplayValue<HTMLTextAreaElement>(/^岚江州/)).value).not.toBe(value)
-  await tap('提交')
-  await screen.findByText('提交成功！')
-  expect(points).toHaveLength(before + 1)
+  await send()
+  expect(points).toHaveLength(before + 2)
+
+  // What somebody reports from elsewhere is no second try.
+  await openAt(24.112345)
+  await sendInVain()
+  pressBack()
+  await openAt(24.154321)
+  await send()
+  expect(points).toHaveLength(before + 4)
 })
 
 test('the count of people caught follows the entries of the day until somebody writes another one', async () => {

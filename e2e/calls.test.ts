@@ -32,3 +32,25 @@ test('two colleagues see and hear each other, and both chats say how long', asyn
   await seen(a, '发消息').click()
   await seen(a, '通话时长 00:00:').waitFor()
 })
+
+test('a group talks on when one hangs up, and the chat tells of a call over which the app was closed', async () => {
+  const phones = await Promise.all(
+    ['13800030001', '13800030002', '13800030006'].map((account) => takePhone(MESSAGES, account)),
+  )
+  const [a, b, c] = phones as [Page, Page, Page]
+  for (const phone of phones) await seen(phone, '平安建设工作群').click()
+  await a.getByLabel('语音通话').click()
+  for (const name of ['周强', '王军']) await seen(a, name).last().click()
+  await seen(a, '确认').click()
+  for (const phone of [b, c]) await seen(phone, '接听').click()
+  for (const phone of phones) await expect.poll(() => playing(phone)).toEqual([false, false])
+
+  await seen(c, '挂断').click()
+  await seen(c, '通话时长 00:00:').waitFor()
+  for (const phone of [a, b]) await expect.poll(() => playing(phone)).toEqual([false])
+  await b.reload()
+  await seen(b, '通话时长 00:00:').waitFor()
+  await seen(a, '是否结束当前通话？').waitFor()
+  await seen(a, '确定').click()
+  await seen(a, '通话时长 00:00:').waitFor()
+})

@@ -1,4 +1,4 @@
-import { loadPage, openPage, packed } from '@/kit/pages'
+import { loadPage, openPage, packed, stack, unpacked } from '@/kit/pages'
 import type { ConnectData, GroupMemberInfo, InvitationData } from './records'
 
 export const CALL_PAGE = '/pages/common/livePage/index'
@@ -19,6 +19,14 @@ export const knownCalls = new Set<string>()
 
 /** Whether the call page was opened since the app started: one that a reload brings back shows a call that is over. */
 export const isCallOpen = (roomID: string) => knownCalls.has(roomID)
+
+/** Whether the user has a call open. A page that a reload has brought back is about to close. */
+export const hasCall = () =>
+  stack.pages.some(
+    ({ path, query }) =>
+      path === CALL_PAGE &&
+      isCallOpen(unpacked<InvitationData>(query.invitationData)?.invitation.roomID ?? ''),
+  )
 
 export function openCallPage(data: Omit<InvitationData, 'opUserID'>, { isCalled, ...given }: Given) {
   knownCalls.add(data.invitation.roomID)

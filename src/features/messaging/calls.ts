@@ -1,6 +1,6 @@
-import { stack } from '@/kit/pages'
+import { dialogs } from '@/kit/dialogs'
 import { push } from '@/kit/push'
-import { CALL_PAGE, knownCalls, loadCallPage, openCallPage } from './callPage'
+import { hasCall, knownCalls, loadCallPage, openCallPage } from './callPage'
 import { insertRtcMessage } from './callRecord'
 import { compatibleAPI, IMMethods, uuidv4 } from './compatibleIM'
 import type { CustomMessageStatus } from './imConstants'
@@ -34,7 +34,9 @@ export async function rtcInvitationHandler(data: InvitationData) {
   const memberList = groupID ? await membersOf(groupID, invited).catch(() => []) : []
   const participant = data.participant ?? (await callerOf(data).catch(console.warn))
   // The caller may have given up by now.
-  if (!arriving.delete(roomID) || !participant || stack.pages.some(({ path }) => path === CALL_PAGE)) return
+  if (!arriving.delete(roomID) || !participant || hasCall()) return
+  // Choices of the page below would hide the buttons.
+  dialogs.sheet?.answer(undefined)
   openCallPage({ ...data, participant }, { isCalled: true, memberList })
   const { nickname = '' } = participant.groupMemberInfo ?? participant.userInfo ?? {}
   const media = data.invitation.mediaType === 'video' ? '视频通话' : '语音通话'

@@ -157,7 +157,9 @@ export function createMediaRoom({ isVideo, pictures, iceServers }: Options): Med
       }
     },
     async switchCamera() {
-      const deviceId = await otherCamera(me.video?.getSettings().deviceId)
+      // Nobody is seen who has turned his camera off.
+      if (!me.video) return
+      const deviceId = await otherCamera(me.video.getSettings().deviceId)
       if (deviceId) await setCamera(true, deviceId)
     },
   }

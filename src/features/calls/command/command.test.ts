@@ -1,7 +1,7 @@
 import { fireEvent, screen, waitFor } from '@testing-library/vue'
 import { expect, test, vi } from 'vitest'
 import { mapCentre } from '@/backend/map'
-import { openPage, pick, topPage } from '@/kit/pages'
+import { goBack, openPage, topPage } from '@/kit/pages'
 import { sentTo, trouble } from '@test/app'
 import { openMessages } from '@test/chats'
 import { messaging } from '@sandbox/messaging/messaging'
@@ -12,7 +12,7 @@ test('a refused record of the meeting keeps the group, and the next try only rep
   const { groups } = messaging(world)
   const before = groups.size
   trouble(world, commandMeetingApi.addCommandMeeting, { refuse: '服务繁忙' })
-  const made = pick('/emergencycommand/create-group/create', { ...mapCentre, meter: 5000 })
+  openPage('/emergencycommand/create-group/create', { ...mapCentre, meter: 5000 })
 
   const removals = await screen.findAllByLabelText(/移除/)
   await fireEvent.click(removals[0]!)
@@ -24,14 +24,16 @@ test('a refused record of the meeting keeps the group, and the next try only rep
   await screen.findByText(/群已建好，但登记失败/)
   await fireEvent.click(create)
 
-  const { groupId } = (await made)!
+  await waitFor(() => expect(topPage()!.path).toBe('/emergencycommand/index'))
+  const groupId = topPage()!.query.conversationID!.replace('group_', '')
   expect(groups.size).toBe(before + 1)
   // Those who were left, and the commander.
   expect(groups.get(groupId)!.members.size).toBe(removals.length)
   expect(sentTo(world, commandMeetingApi.addCommandMeeting)).toMatchObject([
     { groupId, meetingName: '河边抢险' },
   ])
-  await waitFor(() => expect(topPage()!.path).toBe('/pages/conversation/conversationList/index'))
+  goBack()
+  expect(topPage()!.path).toBe('/pages/conversation/conversationList/index')
 })
 
 test('without a position the tap that creates looks for one again', async () => {

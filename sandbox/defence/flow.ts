@@ -13,6 +13,7 @@ export default defineFlow(defenceParts, {
       name: '任务签收',
       at: 'township',
       todo: 'QFQZ_GZKZ',
+      anywhere: true,
       moves: { claim: 'work' },
       usual: (_, part) => holder(part),
     },
@@ -20,6 +21,7 @@ export default defineFlow(defenceParts, {
       name: '任务办理',
       at: 'township',
       todo: 'QFQZ_GZKZ',
+      anywhere: true,
       moves: { finish: 'end' },
       usual: (_, part) => holder(part),
     },
@@ -28,7 +30,7 @@ export default defineFlow(defenceParts, {
   regionCode: () => '',
   start: ({ taskMain }) => taskMain.createdDate,
   reporter: (world, { receiver }) => users(world).get(receiver.userId)!,
-  payload: ({ record }) => ({ id: record.id }),
+  payload: ({ record: { id, receiveOrgId, receiveOrgName } }) => ({ id, receiveOrgId, receiveOrgName }),
   reached(part, step) {
     part.signFlag = step === 'claim' ? 'NO' : 'YES'
     part.handleFlag = step === 'end' ? 'YES' : 'NO'

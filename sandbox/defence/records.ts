@@ -51,6 +51,8 @@ export function call(
       taskMain: main,
       taskEndDate: endDateValue,
       receiveUserName: receiver.userName,
+      receiveOrgId: receiver.orgId,
+      receiveOrgName: receiver.orgName,
       peopleNumber: receiver.peopleNumber ?? 0,
       signFlag: 'NO',
       handleFlag: 'NO',

@@ -3,6 +3,8 @@ import { desks, type DeskName } from '@/features/events/desks'
 import type { StepExtension } from '@/features/events/records'
 import type { EventReminder } from '@/features/events/supervision/records'
 import { defineFlow, type Reminder, type TakenStep } from '../machinery/flow'
+import { organisations } from '../prefecture/organisations'
+import { villageName } from '../prefecture/regions'
 import { users } from '../prefecture/users'
 import { events, statusTexts, type StoredEvent } from './records'
 import { arrivals, spots, usual } from './seeds'
@@ -79,7 +81,11 @@ const flow = defineFlow(events, {
     close: '办结',
   },
   part: (step) => (step.step.endsWith('Unit') ? (isHost(step) ? '主办' : '协办') : ''),
-  title: ({ title }) => title,
+  // Counties have several villages of one name.
+  title: ({ title, region, regionCode }, { world, user }) =>
+    title.startsWith(region) && organisations(world).get(user.current.orgId)!.regionCode.endsWith('000000')
+      ? villageName(world, regionCode) + title.slice(region.length)
+      : title,
   regionCode: ({ regionCode }) => regionCode,
   start: ({ reportTime }) => reportTime,
   reporter: (world, { sourceUserId }) => users(world).get(sourceUserId)!,

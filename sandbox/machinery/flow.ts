@@ -42,6 +42,8 @@ export interface Step<Item, Name extends string> {
   roles?: Role[]
   /** How it waits for them. */
   todo?: TodoCode
+  /** Somebody who gets it by name is told of it in all his posts. He takes it in the one that it was given to. */
+  anywhere?: true
   days?: number
   /** What it asks of its holders, if it is no stage of the record's way. */
   feature?: 'task' | 'notice'
@@ -148,7 +150,8 @@ interface FlowOptions<Item, Name extends string> {
   words?: Record<string, string>
   /** Whose part somebody has in a step that several hold. */
   part?: (step: TakenStep<Item>) => string
-  title: (record: Item) => string
+  /** What its to-dos are called for whoever has them. */
+  title: (record: Item, who: Caller) => string
   regionCode: (record: Item) => string
   /** When a record begins its way, and who sends it, where that is nobody of its region's organisation. */
   start: (record: Item) => string
@@ -230,6 +233,9 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
       (!roles || playsRole(current.roleId, ...roles))
     )
   }
+
+  const sees = (user: User, step: Taken) =>
+    holds(user, step) || Boolean(stepOf(step.step).anywhere && step.to.userId === user.id)
 
   /** Whose turn a step is: up from where the record stands, or down to where it belongs. */
   function holderOf(world: World, record: Item, name: Name, before?: Taken): Holder {
@@ -389,9 +395,9 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
     !done && Boolean(limitTime) && limitTime < timeText(world.now())
 
   /** Everything that waits for the caller, the newest first, also within a second. */
-  const waiting = ({ world, user }: Caller) =>
+  const waiting = ({ world, user }: Caller, isHis = holds) =>
     allSteps(world)
-      .filter((step) => !step.done && holds(user, step))
+      .filter((step) => !step.done && isHis(user, step))
       .reverse()
       .sort((a, b) => b.createdDate.localeCompare(a.createdDate))
 
@@ -553,7 +559,7 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
     stepsOf,
     holdersOf,
     isLate,
-    waiting,
+    waiting: (who: Caller) => waiting(who),
     /** What the caller has done, the newest first; also what he only helped with, once it has ended. */
     handled: ({ world, user }: Caller) =>
       allSteps(world)
@@ -625,10 +631,10 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
         bizCode,
         createdDate,
         extJson,
-        title: options.title(record),
+        title: options.title(record, who),
       })
       return [
-        ...waiting(who).flatMap((step) => {
+        ...waiting(who, sees).flatMap((step) => {
           const { todo } = stepOf(step.step)
           return todo
             ? [item(step.id, todo, step.record, step.createdDate, (options.payload ?? node)(step))]

@@ -11,6 +11,7 @@ export default defineFlow(subTasks, {
       name: '任务办理',
       at: 'township',
       todo: 'SHANGJI_JIAOBAN',
+      anywhere: true,
       moves: { report: 'end' },
       usual: (_, task) => ({ to: { orgId: task.receiveOrgId, userId: task.receiveUserId } }),
     },
@@ -19,7 +20,7 @@ export default defineFlow(subTasks, {
   regionCode: () => '',
   start: ({ taskMain }) => taskMain.taskPublishTime,
   reporter: (world, { receiveUserId }) => users(world).get(receiveUserId)!,
-  payload: ({ record }) => ({ id: record.id }),
+  payload: ({ record: { id, receiveOrgId, receiveOrgName } }) => ({ id, receiveOrgId, receiveOrgName }),
   seed(world, _, bring) {
     for (const task of subTasks(world))
       if (!task.taskSubStatus && task.taskMain.taskStatus === 1)

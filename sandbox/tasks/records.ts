@@ -93,7 +93,7 @@ export const givenTasks = defineRecords('tasks', (world, random) => {
   const orgs = organisations(world)
   const demos = [...users(world).values()].filter(({ demo }) => demo)
   const others = (by: User, orgId: string) =>
-    demos.filter((user) => user !== by && user.current.orgId === orgId)
+    demos.filter((user) => user !== by && user.posts.some((post) => post.orgId === orgId))
 
   /** `reported` is the share of receivers who have reported already. */
   function give(by: User, orgId: string, time: number, reported: number) {

@@ -21,3 +21,6 @@ export const renewals = {
 
 /** Asks how the user wants to sign in on this phone: `<LoginTypePrompt v-model:show="asking" required />`. */
 export const LoginTypePrompt = defineAsyncComponent(() => import('./LoginTypePrompt.vue'))
+
+/** Offers the user's other organisation, to whose work this belongs: `<OtherOrg id="…" name="王家湾村" />`. */
+export const OtherOrg = defineAsyncComponent(() => import('./OtherOrg.vue'))

@@ -1,9 +1,14 @@
 import { failureText, type ReplyEnvelope } from '@/backend/envelope'
+import { systemUserApi } from '@/backend/userApi'
 import { relaunch, usePage } from '@/kit/pages'
+import { storage } from '@/kit/storage'
+import { loginApi } from './api'
 import { handleLoginJCZL } from './governance'
 
+const goHome = () => relaunch('/pages/home/index2')
+
 /** Lets the user act in another organisation or role; the app then starts afresh as who he is now. */
-export function useSwitch(what: '单位' | '角色') {
+export function useSwitch(what: '单位' | '角色', then = goHome) {
   const { loading, toast } = usePage()
   let busy = false
 
@@ -20,7 +25,7 @@ export function useSwitch(what: '单位' | '角色') {
         return toast(`${what}切换未完成，请重试`)
       }
       toast(`${what}切换成功`)
-      relaunch('/pages/home/index2')
+      then()
     } catch (error) {
       toast(failureText(error))
     } finally {
@@ -28,4 +33,20 @@ export function useSwitch(what: '单位' | '角色') {
       busy = false
     }
   }
+}
+
+async function enter(orgId: string) {
+  const userId = storage.get('JCUserInfo')?.id ?? ''
+  const pass = await systemUserApi.selectOrgAuthid({ userId, orgId })
+  return pass.code === 0 ? loginApi.selectOrgCheck({ token: pass.data }) : pass
+}
+
+export function useOrgSwitch(then = goHome) {
+  const switchTo = useSwitch('单位', then)
+  const current = storage.get('orgJCZL')?.id ?? ''
+  return (orgId: string) =>
+    switchTo(
+      () => enter(orgId),
+      () => enter(current),
+    )
 }

@@ -7,6 +7,8 @@ export interface Application {
   key: string
   /** Whom the row shows. */
   person: Listed
+  /** Whose name the row shows; nobody's when it names a group. */
+  userID?: string | undefined
   reqMsg: string
   handleResult: -1 | 0 | 1
   /** The group that somebody wants to join. */
@@ -19,6 +21,7 @@ const ofFriend = (application: FriendApplication, isRecv: boolean): Application 
   const { fromUserID, fromNickname, fromFaceURL, toUserID, toNickname, toFaceURL } = application
   return {
     key: isRecv ? fromUserID : toUserID,
+    userID: isRecv ? fromUserID : toUserID,
     person: isRecv
       ? { id: fromUserID, name: fromNickname, face: fromFaceURL }
       : { id: toUserID, name: toNickname, face: toFaceURL },
@@ -32,6 +35,7 @@ const ofGroup = (application: GroupApplication, isRecv: boolean): Application =>
   return {
     key: `${userID} ${groupID}`,
     person: { id: groupID, name: isRecv ? nickname : groupName, face: groupFaceURL, isGroup: true },
+    userID: isRecv ? userID : undefined,
     applicantID: userID,
     groupID,
     groupName,

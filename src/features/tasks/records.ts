@@ -11,12 +11,16 @@ export interface TaskContent {
   eventId: string
 }
 
+/** The organisation in which somebody got a task; a backend may not tell. */
+export interface ReceivingOrg {
+  receiveOrgId?: string
+  receiveOrgName?: string
+}
+
 /** One of those a task goes to. */
-export interface TaskReceiver {
+export interface TaskReceiver extends Required<ReceivingOrg> {
   receiveUserId: string
   receiveUserName: string
-  receiveOrgId: string
-  receiveOrgName: string
 }
 
 /** A stored picture; the other fields tell where it lay on the phone. */
@@ -128,7 +132,7 @@ export interface GroupDefenseTask extends GroupDefenseContent {
 }
 
 /** The part of one of those who take part. */
-export interface GroupDefenseSubTask {
+export interface GroupDefenseSubTask extends ReceivingOrg {
   id: string
   taskMain: GroupDefenseTask
   receiveUserName: string

@@ -7,10 +7,10 @@ import eventFlow from '@sandbox/events/flow'
 import { events } from '@sandbox/events/records'
 import { givenTasks, newTask } from '@sandbox/tasks/records'
 import flow from '@sandbox/tasks/flow'
-import { userByRole, type User } from '@sandbox/prefecture/users'
+import { userByAccount, userByRole, type User } from '@sandbox/prefecture/users'
 import type { World } from '@sandbox/machinery/world'
 import { dialogs } from '@/kit/dialogs'
-import { topPage } from '@/kit/pages'
+import { goBack, topPage } from '@/kit/pages'
 import { eventDetailApi } from '../events/api'
 import { publishTaskApi } from './api'
 
@@ -86,6 +86,27 @@ test('one of two receivers reports, the publisher reads it and ends the task, an
   late.open(`${PAGES}/dealModel?mainId=${parts[1]!.id}`)
   await screen.findByText('主任务已结束')
   expect(screen.queryByRole('button', { name: '上报' })).toBeNull()
+})
+
+test('a task that somebody got in another of his organisations leads him there, and back to itself', async () => {
+  const world = startWorld()
+  const both = userByAccount(world, '13800070005')!
+  const [, village] = both.posts
+  publish(world, [{ ...both, current: { orgId: village!.orgId, roleId: '' } }])
+
+  as(world, both).open('/pages/home/toDoReminder')
+  await tap(/检查河道 ?交给您在.*的岗位/)
+  const { path, query } = topPage()!
+  expect(screen.queryByRole('button', { name: '上报' })).toBeNull()
+  await tap('切换单位办理')
+  await screen.findByPlaceholderText('请填写办理情况')
+  expect(topPage()).toMatchObject({ path, query })
+  expect(both.current.orgId).toBe(village!.orgId)
+  await tap('上报')
+
+  goBack()
+  await screen.findByText('检查河道')
+  expect(screen.queryByText(/检查河道 ?交给您在/)).toBeNull()
 })
 
 test('leaders of the law-popularisation group see what they published, its members only what they received', async () => {

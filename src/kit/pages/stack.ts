@@ -337,8 +337,8 @@ export function relaunch<Address extends PageAddress>(
   })
 }
 
-/** Closes every page and opens those that `openPages` told of. */
-export function resumePages(pages: Entry[]) {
+/** Closes every page and opens those that `openPages` told of; without their ids they begin anew. */
+export function resumePages(pages: (Place & Partial<Entry>)[]) {
   stack.tabs = []
   showAll(pages.map((entry) => (isTab(entry.path) ? tabPage(entry.path) : createPage(entry))))
 }

@@ -139,7 +139,9 @@ function located({ currentQuarter: _, ...place }: IndustryPlace, { world, org }:
 
 export default play(industryPlaceApi, {
   getEnterpriseList({ code, gridId, filter = '', ...page }, { world, org }) {
-    const found = industryPlaces(world).filter(
+    const all = industryPlaces(world)
+    // Users of a grid see those of their grid.
+    const found = (org.properties === 5 ? inAreaOf(world, org, all, 'gridId') : all).filter(
       (place) =>
         (gridId ? place.gridId === gridId : liesIn(place.regionCode, code || org.regionCode)) &&
         (place.name + place.gridName).includes(filter),

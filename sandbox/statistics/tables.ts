@@ -40,9 +40,11 @@ const table = (figures: (region: string, who: Who) => Figures) => (asked: Asked,
 
 /** The same over a domain's records. */
 const tableOf = <Row extends object>(
-  rows: { count: (world: Who['world']) => Counter<Row> },
+  rows: { seenBy: (who: Who) => Counter<Row> },
   figures: (found: Counter<Row>, who: Who) => Figures,
-) => table((region, who) => figures(rows.count(who.world).in(region), who))
+) => table((region, who) => figures(rows.seenBy(who).in(region), who))
+/** Whoever works for a grid knows those beside it. */
+const everyGrid = { seenBy: ({ world }: Who) => grids.count(world) }
 
 const share = (part: number, whole: number) => (whole ? `${Math.round((part / whole) * 1000) / 10}%` : '')
 
@@ -61,7 +63,7 @@ export default play(secretaryDataApi, {
     const at = (level: number) => here.filter(({ properties }) => properties === level).length
     return { zs_zzzx: at(1), xs_zzzx: at(2), xz_zzzx: at(3), csq_zzzx: at(4), wg: at(5) }
   }),
-  secretaryGridInf: tableOf(grids, (found, { world }) => ({
+  secretaryGridInf: tableOf(everyGrid, (found, { world }) => ({
     gridCount: found.total,
     grCount: census(world, found.rows).total,
     gmCount: membersOf(world, found.rows).length,
@@ -69,7 +71,7 @@ export default play(secretaryDataApi, {
     gridType02: found.ofType(1).total,
     gridType03: found.ofType(2).total,
   })),
-  secretaryGridResident: tableOf(grids, (found, { world }) => census(world, found.rows)),
+  secretaryGridResident: tableOf(everyGrid, (found, { world }) => census(world, found.rows)),
   secretaryNeedHelpResident: tableOf(care, (found) => {
     const [levelOne, levelTwo, levelThree] = stabilityLevels.map(({ id }) => found.ofType(id).total)
     const hasResponsible = found.where(({ responsiblePeopleList }) => responsiblePeopleList.length).total

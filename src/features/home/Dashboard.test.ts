@@ -144,6 +144,24 @@ test('a member unit counts the persons that it answers for, as the list behind t
   await expect.poll(() => figure.textContent).toBe(`${own.length}人帮扶对象`)
 })
 
+test.each([
+  ['xianshizongzhizhongxin_01', '实时数据', '工作动态', '工作动态'],
+  ['pfqj_gzz_zz', '普法强基专项', '工作动态', '普法强基工作开展情况'],
+  ['pfqj_gzz_zz', '普法强基专项', '专项工作', '专项文件录入情况'],
+])(
+  'what %s reads in "%s" of his county is what the page behind it counts',
+  async (roleId, title, box, page) => {
+    const { user } = openHome(roleId)
+    expect(user.current.orgId).toContain('990821')
+    const total = (await card(title)).getByText(box).closest('button')!.querySelector('b')!
+    await expect.poll(() => Number(total.textContent)).toBeGreaterThan(0)
+    await fireEvent.click(total)
+    await expect
+      .poll(async () => parseInt((await card(page)).getAllByRole('button')[0]!.textContent!.match(/\d+/)![0]))
+      .toBe(Number(total.textContent))
+  },
+)
+
 test('figures that were asked for before the last show and come after it change nothing', async () => {
   const world = startWorld()
   trouble(world, homeFocusDataApi.village, { delay: 200, data: { disputes_all: 5 } })

@@ -1,9 +1,11 @@
 import { defineConfig, presetWind3 } from 'unocss'
 import { presetIconFont } from './scripts/icons.ts'
+import { scaleText } from './scripts/textSizes.ts'
 
 /** Colours and shapes of the house. Colour means something: brand acts, good/warn/bad/info tell a state. */
 export default defineConfig({
   presets: [presetWind3({ preflight: 'on-demand' }), presetIconFont()],
+  postprocess: scaleText,
   theme: {
     colors: {
       brand: '#0050B3',

@@ -4,9 +4,11 @@ import UnoCSS from 'unocss/vite'
 import { defineConfig } from 'vitest/config'
 import app from './package.json' with { type: 'json' }
 import { appFiles } from './scripts/appFiles.ts'
+import { compressedCopies } from './scripts/compressed.ts'
 import { firstScreen } from './scripts/firstScreen.ts'
 import { iconFont } from './scripts/icons.ts'
 import { sandboxPlugin } from './scripts/sandboxPlugin.ts'
+import { textSizes } from './scripts/textSizes.ts'
 import { lightPicker, vantComponents } from './scripts/vant.ts'
 
 const here = (path: string) => fileURLToPath(new URL(path, import.meta.url))
@@ -21,6 +23,7 @@ export default defineConfig({
     lightPicker(),
     appFiles(),
     firstScreen(),
+    compressedCopies(),
     sandboxPlugin(),
     {
       name: 'fresh-globs',
@@ -30,6 +33,7 @@ export default defineConfig({
       },
     },
   ],
+  css: { postcss: { plugins: [textSizes] } },
   define: { __APP_VERSION__: JSON.stringify(app.version) },
   resolve: { alias: { '@': here('./src'), '@sandbox': here('./sandbox'), '@test': here('./test') } },
   // Checkouts that share their packages keep caches of their own.

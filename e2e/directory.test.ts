@@ -16,7 +16,7 @@ test('a user walks to a police station, ticks two people and is back where he st
   const name = phone.getByPlaceholder('请输入姓名进行查询')
   await name.fill('没有此人')
   await name.press('Enter')
-  await phone.getByText('暂无数据').waitFor()
+  await phone.getByText('没有找到“没有此人”').waitFor()
   expect(await phone.getByRole('list', { name: '已选' }).getByRole('button').count()).toBe(2)
   await phone.getByRole('button', { name: '确定' }).tap()
   await phone.getByPlaceholder('请填写交办事项').waitFor()

@@ -51,11 +51,19 @@ test('a clerk drafts a document, and his leader reads it and signs it with the f
   const finger = await leader.context().newCDPSession(leader)
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
     finger.send('Input.dispatchTouchEvent', { type, touchPoints })
-  await touch('touchStart', { x: pad.x + 60, y: pad.y + 100 })
-  for (let step = 0; step < 10; step++)
-    await touch('touchMove', { x: pad.x + 60 + step * 12, y: pad.y + 100 + step * 30 })
-  await touch('touchEnd')
-  await leader.getByRole('button', { name: '保存' }).tap()
+  async function sign() {
+    await touch('touchStart', { x: pad.x + 60, y: pad.y + 100 })
+    for (let step = 0; step < 10; step++)
+      await touch('touchMove', { x: pad.x + 60 + step * 12, y: pad.y + 100 + step * 30 })
+    await touch('touchEnd')
+    await leader.getByRole('button', { name: '保存' }).tap()
+    await leader.locator('.sign-pad').waitFor({ state: 'hidden' })
+  }
+  await sign()
+  await leader.getByRole('button', { name: '重新签名' }).tap()
+  const top = async () => (await leader.locator('.sign-pad canvas').boundingBox())?.y
+  await expect.poll(top).toBe(pad.y)
+  await sign()
   await leader.getByRole('button', { name: '重新签名' }).waitFor()
   await leader.getByRole('button', { name: '发文签批' }).tap()
   await leader.getByRole('button', { name: '知道了' }).tap()

@@ -1,7 +1,7 @@
-import { readFile } from 'node:fs/promises'
+import { readdirSync, readFileSync } from 'node:fs'
 import { createServer } from 'node:http'
-import { extname, join, normalize } from 'node:path'
-import { brotliCompressSync, constants, gzipSync } from 'node:zlib'
+import { extname, join, normalize, relative } from 'node:path'
+import { gzipSync } from 'node:zlib'
 import { handle, isBackend, listener, upgrade, world } from './machinery/handler'
 import { DEMO_PASSWORD, users } from './prefecture/users'
 
@@ -16,30 +16,44 @@ const types: Record<string, string> = {
   '.json': 'application/json',
   '.webmanifest': 'application/manifest+json',
 }
-const compressed = /\.(html|js|css|svg|json|webmanifest)$/
-const squeeze = {
-  br: (plain: Buffer) => brotliCompressSync(plain, { params: { [constants.BROTLI_PARAM_QUALITY]: 9 } }),
-  gzip: (plain: Buffer) => gzipSync(plain),
-}
-const kept = new Map<string, Buffer>()
+const isText = /\.(html|js|css|svg|json|webmanifest)$/
 
-async function appFile(request: Request) {
+/** The whole app is read at the start: the next build may take its files away while phones still ask for them. */
+const built = new Map(
+  readdirSync('dist/app', { recursive: true, withFileTypes: true })
+    .filter((entry) => entry.isFile())
+    .map(({ parentPath, name }) => join(parentPath, name))
+    .map((path) => [join('/', relative('dist/app', path)), readFileSync(path)]),
+)
+
+interface Sent {
+  body: Buffer
+  encoding?: 'br' | 'gzip'
+}
+/** The build has made small copies of its texts; whoever doesn't take those gets them made smaller here, or as they are. */
+function read(path: string, accepted: string): Sent | undefined {
+  const squeezed = accepted.includes('br') && built.get(`${path}.br`)
+  if (squeezed) return { body: squeezed, encoding: 'br' }
+  const body = built.get(path)
+  return body && isText.test(path) && accepted.includes('gzip')
+    ? { body: gzipSync(body), encoding: 'gzip' }
+    : body && { body }
+}
+const kept = new Map<string, Sent>()
+
+function appFile(request: Request) {
   const { pathname } = new URL(request.url)
   const path = pathname === '/' ? '/index.html' : normalize(decodeURIComponent(pathname))
   const accepted = request.headers.get('accept-encoding') ?? ''
-  const encoding = compressed.test(path) && (['br', 'gzip'] as const).find((name) => accepted.includes(name))
-  let body = kept.get(`${path} ${encoding}`)
-  if (!body) {
-    const plain = await readFile(join('dist/app', path)).catch(() => undefined)
-    if (!plain) return new Response('not found', { status: 404 })
-    body = encoding ? squeeze[encoding](plain) : plain
-    kept.set(`${path} ${encoding}`, body)
-  }
-  return new Response(new Uint8Array(body), {
+  const key = `${path} ${accepted}`
+  const sent = kept.get(key) ?? read(path, accepted)
+  if (!sent) return new Response('not found', { status: 404 })
+  kept.set(key, sent)
+  return new Response(new Uint8Array(sent.body), {
     headers: {
       'Content-Type': types[extname(path)] ?? 'application/octet-stream',
       'Cache-Control': path.startsWith('/assets/') ? 'public, max-age=31536000, immutable' : 'no-cache',
-      ...(encoding && { 'Content-Encoding': encoding }),
+      ...(sent.encoding && { 'Content-Encoding': sent.encoding }),
     },
   })
 }
@@ -52,11 +66,11 @@ async function backendReply(request: Request) {
   const headers = new Headers(reply.headers)
   headers.set('Content-Encoding', 'gzip')
   headers.delete('Content-Length')
-  const body = squeeze.gzip(Buffer.from(await reply.arrayBuffer()))
+  const body = gzipSync(Buffer.from(await reply.arrayBuffer()))
   return new Response(new Uint8Array(body), { status: reply.status, headers })
 }
 
-const answer = (request: Request) =>
+const answer = async (request: Request) =>
   isBackend(new URL(request.url).pathname) ? backendReply(request) : appFile(request)
 
 const server = createServer(listener(answer))

@@ -1,3 +1,5 @@
+import { createHash } from 'node:crypto'
+import { readFileSync } from 'node:fs'
 import type { HtmlTagDescriptor, Plugin } from 'vite'
 import { pageFiles } from './pageFiles.ts'
 
@@ -41,9 +43,16 @@ function neededBy(file: string, graph: Graph) {
 export const firstFiles = (graph: Graph) =>
   new Set([...neededBy('app/main.ts', graph), ...neededBy('features/home/HomePage.vue', graph)])
 
+/** The tables of pages and of operations: small, and whatever opens needs some of them. */
+const isTable = (id: string, graph: Graph) =>
+  neededBy('app/routes.ts', graph).has(id) || /\/src\/features\/.*[aA]pi\.ts$/.test(id)
+
+/** The style sheets that `index.html` brings itself. */
+const inPage: string[] = []
+
 let files: Map<string, string> | undefined
 function pageFileOf(id: string, graph: Graph) {
-  files ??= pageFiles(graph, new Set([...firstFiles(graph), ...neededBy('app/routes.ts', graph)]))
+  files ??= pageFiles(graph, new Set([...firstFiles(graph), ...neededBy('app/routes.ts', graph)]), isTable)
   return files.get(id) ?? null
 }
 
@@ -86,8 +95,8 @@ export const appFiles = (): Plugin => ({
                 priority: 4,
               },
               {
-                name: (id, graph) => (neededBy('app/routes.ts', graph).has(id) ? 'doors' : null),
-                debugName: 'tables of all pages',
+                name: (id, graph) => (isTable(id, graph) ? 'doors' : null),
+                debugName: 'tables',
                 priority: 4,
               },
               { name: (id, graph) => pageFileOf(id, graph), debugName: 'pages' },
@@ -98,41 +107,65 @@ export const appFiles = (): Plugin => ({
     },
   }),
   /** All files by name: the pages with what they import, which phones fetch ahead, and libraries that few pages need. */
-  generateBundle(_, bundle) {
-    const isPage = (file: (typeof bundle)[string]) =>
-      file.type === 'chunk'
-        ? // The file that opens a page may hold nothing itself.
-          [file.facadeModuleId ?? '', ...file.moduleIds].some((id) => /\/src\/|\/vant\//.test(id))
-        : /\.(css|woff2)$/.test(file.fileName)
-    const files = Object.values(bundle)
-    const pages = new Set(files.filter(isPage).map(({ fileName }) => fileName))
-    for (const name of pages) {
-      const file = bundle[name]
-      if (file?.type === 'chunk') file.imports.forEach((other) => pages.add(other))
-    }
-    const pathsOf = (wanted: boolean) =>
-      files.filter(({ fileName }) => pages.has(fileName) === wanted).map(({ fileName }) => `/${fileName}`)
-    const source = JSON.stringify({ pages: pathsOf(true), others: pathsOf(false) })
-    this.emitFile({ type: 'asset', fileName: 'pages.json', source })
+  generateBundle: {
+    order: 'post',
+    handler(_, bundle) {
+      // Files that belong to the first styles wait for one that has arrived with them.
+      const start = Object.values(bundle).find(({ type, name }) => type === 'chunk' && name === 'start')!
+      for (const file of Object.values(bundle))
+        if (file.type === 'chunk')
+          for (const name of inPage) file.code = file.code.replace(`"${name}"`, `"${start.fileName}"`)
+      const isPage = (file: (typeof bundle)[string]) =>
+        file.type === 'chunk'
+          ? // The file that opens a page may hold nothing itself.
+            [file.facadeModuleId ?? '', ...file.moduleIds].some((id) => /\/src\/|\/vant\//.test(id))
+          : /\.(css|woff2)$/.test(file.fileName)
+      const files = Object.values(bundle)
+      const pages = new Set(files.filter(isPage).map(({ fileName }) => fileName))
+      for (const name of pages) {
+        const file = bundle[name]
+        if (file?.type === 'chunk') file.imports.forEach((other) => pages.add(other))
+      }
+      const pathsOf = (wanted: boolean) =>
+        files.filter(({ fileName }) => pages.has(fileName) === wanted).map(({ fileName }) => `/${fileName}`)
+      const source = JSON.stringify({ pages: pathsOf(true), others: pathsOf(false) })
+      this.emitFile({ type: 'asset', fileName: 'pages.json', source })
+    },
   },
   transformIndexHtml: {
     order: 'post',
     handler(html, { bundle = {} }) {
-      // The splash screen waits for no style sheet.
-      const styles = html.match(/ *<link rel="stylesheet".*\n/g) ?? []
-      const splashFirst = styles.reduce((text, link) => text.replace(link, ''), html)
+      const early = readFileSync('scripts/early.js', 'utf8')
+      const trusted = createHash('sha256').update(early).digest('base64')
+      // The page brings the first styles itself, below the splash screen, which waits for none.
+      const styles: HtmlTagDescriptor[] = []
+      const withoutStyles = html.replace(
+        / *<link rel="stylesheet".* href="\/(.+)">\n/g,
+        (_, name: string) => {
+          const file = bundle[name]
+          if (file?.type !== 'asset') throw new Error(`${name} is missing`)
+          delete bundle[name]
+          styles.push({ tag: 'style', children: String(file.source), injectTo: 'body' })
+          inPage.push(name)
+          return ''
+        },
+      )
       return {
-        html: splashFirst.replace('  </body>', `${styles.join('')}  </body>`),
-        tags: Object.values(bundle).flatMap((file): HtmlTagDescriptor[] => {
-          if (file.type === 'asset') return []
-          const href = `/${file.fileName}`
-          if (['first', 'base'].includes(file.name))
-            return [
-              { tag: 'link', attrs: { rel: 'modulepreload', crossorigin: true, href }, injectTo: 'head' },
-            ]
-          // The service worker keeps whatever is named here, so that a new release opens pages without a signal too.
-          return file.name === 'doors' ? [{ tag: 'meta', attrs: { name: 'pages', content: href } }] : []
-        }),
+        html: withoutStyles.replace("script-src 'self'", `$& 'sha256-${trusted}'`),
+        tags: [
+          { tag: 'script', children: early, injectTo: 'head' },
+          ...styles,
+          ...Object.values(bundle).flatMap((file): HtmlTagDescriptor[] => {
+            if (file.type === 'asset') return []
+            const href = `/${file.fileName}`
+            if (['first', 'base'].includes(file.name))
+              return [
+                { tag: 'link', attrs: { rel: 'modulepreload', crossorigin: true, href }, injectTo: 'head' },
+              ]
+            // The service worker keeps whatever is named here, so that a new release opens pages without a signal too.
+            return file.name === 'doors' ? [{ tag: 'meta', attrs: { name: 'pages', content: href } }] : []
+          }),
+        ],
       }
     },
   },

@@ -1,9 +1,9 @@
 import { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
-import { brotliCompressSync, constants } from 'node:zlib'
 import type { Plugin } from 'vite'
+import { compress } from './compressed.ts'
 
 /** Kilobytes that travel before the first screen; what the backends answer until then comes on top. */
-const LIMIT = 106
+const LIMIT = 98
 
 /** The sources of the last build that kept to the limit, with their sizes. */
 const MEMORY = '.cache/first-screen.json'
@@ -15,8 +15,7 @@ function remembered(): Record<string, number> | undefined {
   }
 }
 
-const sizeOf = (content: string | Uint8Array) =>
-  brotliCompressSync(content, { params: { [constants.BROTLI_PARAM_QUALITY]: 9 } }).length / 1024
+const sizeOf = async (content: string | Uint8Array) => (await compress(content)).length / 1024
 
 /** On a weak signal every 50 KB are a second, so a build that lets more than the limit into the start fails. */
 export const firstScreen = (limit = LIMIT): Plugin => ({
@@ -24,16 +23,16 @@ export const firstScreen = (limit = LIMIT): Plugin => ({
   apply: ({ build }, { command, isSsrBuild }) => command === 'build' && !isSsrBuild && !build?.lib,
   generateBundle: {
     order: 'post',
-    handler(_, bundle) {
+    async handler(_, bundle) {
       const page = bundle['index.html']
       if (page?.type !== 'asset') throw new Error('the build has no index.html')
       const html = String(page.source)
       const files = [...html.matchAll(/(?:src|href)="\/(assets\/[^"]+)"/g)].map(([, path]) => bundle[path!]!)
 
       const sources: Record<string, number> = {}
-      let total = sizeOf(html)
+      let total = await sizeOf(html)
       for (const file of files) {
-        total += sizeOf(file.type === 'chunk' ? file.code : file.source)
+        total += await sizeOf(file.type === 'chunk' ? file.code : file.source)
         if (file.type === 'asset') continue
         for (const [id, { renderedLength }] of Object.entries(file.modules)) {
           const name = id.replace(`${process.cwd()}/`, '').replace(/\?.*/, '')

@@ -134,14 +134,14 @@ export const iconFont = (): Plugin => {
         const [first, others] = ['icons', 'other-icons'].map((name) =>
           Object.keys(bundle).find((file) => file.startsWith(`assets/${name}-`))!,
         )
+        const font = bundle[first!]
+        if (font?.type !== 'asset') throw new Error('the first icons are missing')
+        delete bundle[first!]
+        const inline = `data:font/woff2;base64,${Buffer.from(font.source).toString('base64')}`
         const range = atStart.map((name) => `U+${places.get(name)!.toString(16)}`).join()
         return [
-          {
-            tag: 'link',
-            attrs: { rel: 'preload', as: 'font', type: 'font/woff2', crossorigin: true, href: `/${first}` },
-          },
           // Of two faces for an icon the last one counts.
-          { tag: 'style', children: face(`/${others}`) + face(`/${first}`, range) },
+          { tag: 'style', children: face(`/${others}`) + face(inline, range), injectTo: 'body' },
         ]
       },
     },

@@ -47,14 +47,22 @@ export const findChromium = () =>
 /** The server that `deploy/Caddyfile` is written for. */
 export const findCaddy = () => need('CADDY', ['caddy'], ['caddy'])
 
-/** The driver of the engine that iPhones have; only Linux offers it, and elsewhere its journey is left out. */
-export const findWebKit = () =>
-  find(
-    'WEBKIT',
-    ['WebKitWebDriver'],
-    [
-      ...['webkit2gtk-driver', 'xvfb', 'xauth', 'python3-gi', 'gir1.2-webkit2-4.1'],
-      // Desktop portals and players would come along.
-      '--no-install-recommends',
-    ],
-  )
+/** The driver of the engine that iPhones have; only Linux offers it, and without it its journey is left out. */
+export function findWebKit() {
+  try {
+    const found = find(
+      'WEBKIT',
+      ['WebKitWebDriver'],
+      [
+        ...['webkit2gtk-driver', 'xvfb', 'xauth', 'python3-gi', 'gir1.2-webkit2-4.1'],
+        // Desktop portals and players would come along.
+        '--no-install-recommends',
+      ],
+    )
+    if (found) return found
+  } catch {
+    // The message of apt-get stands above.
+  }
+  console.log('No WebKitWebDriver here: the journey on an iPhone is left out.')
+  return undefined
+}

@@ -1,7 +1,7 @@
 import { createServer } from 'node:net'
 import { build, install } from './steps.mjs'
 
-/** A build would take the files away from under the server that runs there. */
+/** Whoever named a taken port learns it before the build, not after. */
 const port = Number(process.env.PORT)
 if (port)
   await new Promise((resolve) => {

@@ -6,6 +6,8 @@ import type { Plugin } from 'vite'
 // Tests take Vant as it is, without styles, which saves compiling the whole library.
 const vant = VantResolver({ importStyle: !process.env.VITEST })
 
+const lateParts = ['VanPickerGroup', 'VanTimePicker', 'VanSignature']
+
 /** Vant's components are loaded where a template names them; src/vant.d.ts holds their types. */
 export const vantComponents = () =>
   Components({
@@ -18,6 +20,7 @@ export const vantComponents = () =>
           const found = (await vant.resolve(name)) as ComponentInfo | undefined
           // The built app has to know which parts a page needs: from the whole library it seems to need all.
           if (!found || process.env.NODE_ENV !== 'production') return found
+          if (lateParts.includes(name)) return { name, from: '@/ui/lateParts' }
           const folder = name.replace(/^Van/, '').replace(/\B[A-Z]/g, '-$&')
           return { ...found, from: `vant/es/${folder.toLowerCase()}/index.mjs` }
         },

@@ -9,13 +9,18 @@ import {
 } from '@/features/border/api'
 import type { DailyWorkSummary, DailyWorkSums, NamedCount } from '@/features/border/records'
 import { IdCard } from '@/ui/idCard'
-import { digestOf, findFile } from '../files/store'
 import { paged, play, refuse, type Who } from '../machinery/play'
 import { timeText } from '../machinery/world'
 import { allRegions, liesIn } from '../prefecture/regions'
-import { residents } from '../prefecture/residents'
-import { borderDictionaries, borderRegionOf, householdRegions, type BorderDictionary } from './dictionaries'
-import { border, checkPoints, reportedBy, type DailyWork } from './records'
+import { holderOf } from '../recognition/cards'
+import {
+  borderDictionaries,
+  borderRegionOf,
+  cityName,
+  householdRegions,
+  type BorderDictionary,
+} from './dictionaries'
+import { border, checkPoints, reportedBy, type DailyWork, type Seized } from './records'
 
 interface Asked {
   userId?: string | undefined
@@ -25,7 +30,7 @@ interface Asked {
   filter?: string | undefined
 }
 
-/** Somebody's own reports, or those of a region, which is the caller's unless he names one. */
+/** Somebody's reports, and those of a region, which is the caller's unless he names one of the two. */
 function chosen<Row extends { userId: string; regionCode: string; reporterDate: string }>(
   rows: Row[],
   { userId, regionCode, startTime, endTime, filter }: Asked,
@@ -36,7 +41,8 @@ function chosen<Row extends { userId: string; regionCode: string; reporterDate: 
   return rows.filter((row) => {
     const day = row.reporterDate.slice(0, 10)
     return (
-      (userId ? row.userId === userId : liesIn(row.regionCode, regionCode || org.regionCode)) &&
+      (!userId || row.userId === userId) &&
+      ((userId && !regionCode) || liesIn(row.regionCode, regionCode || org.regionCode)) &&
       day >= from &&
       day <= to &&
       (!filter || words(row).some((word) => word.includes(filter)))
@@ -128,6 +134,11 @@ const ages = [
   ['60岁以上', 61, 200],
 ] as const
 
+function ageGroupOf({ ryIdCard }: Seized) {
+  const age = IdCard(ryIdCard, 3)
+  return ages.find(([, from, to]) => age >= from && age <= to)?.[0]
+}
+
 const seizedIn = (query: Asked, who: Who) => chosen(border(who.world).seized, query, who)
 const damagesIn = (query: Asked, who: Who) => chosen(border(who.world).damages, query, who)
 /** "0" for a report with problems, as the lists are asked for. */
@@ -179,9 +190,9 @@ export default [
       const rows = damagesIn(query, who)
       return countBy(rows, ({ userId }) => userId)
         .slice(0, 5)
-        .map(({ name, ct }) => {
-          const { reporter: userName, reporterOrg: orgName } = rows.find(({ userId }) => userId === name)!
-          return { userName, orgName, ct }
+        .map(({ name: userId, ct }) => {
+          const { reporter: userName, reporterOrg: orgName } = rows.find((row) => row.userId === userId)!
+          return { userId, userName, orgName, ct }
         })
     },
   }),
@@ -252,7 +263,10 @@ export default [
   }),
 
   ...play(seizedPersonApi, {
-    queryVerifyPersonList({ page, limit, sorts, hjRegionCode, ...query }, who) {
+    queryVerifyPersonList(
+      { page, limit, sorts, hjRegionCode, ryxz, ysfs, fangXiang, ageGroup, ...query },
+      who,
+    ) {
       const { seized } = border(who.world)
       const isKnownSearch = Boolean(query.filter && !page)
       const found = isKnownSearch
@@ -260,7 +274,14 @@ export default [
         : chosen(seized, query, who, ({ name, ryIdCard, ryMobile }) => [name, ryIdCard, ryMobile])
       return paged(
         found
-          .filter((row) => !hjRegionCode || isWithin(row.hjRegionCode, hjRegionCode))
+          .filter(
+            (row) =>
+              (!hjRegionCode || isWithin(row.hjRegionCode, hjRegionCode)) &&
+              (!ryxz || row.ryxz === ryxz) &&
+              (!ysfs || row.ysfs === ysfs) &&
+              (!fangXiang || String(row.fangXiang) === fangXiang) &&
+              (!ageGroup || ageGroupOf(row) === ageGroup),
+          )
           .map((row) => ({ ...row, ryxzDesc: row.ryxzName })),
         { page, limit, sorts },
       )
@@ -298,19 +319,16 @@ export default [
     },
     queryCjryInfoYRHJ(query, who) {
       const rows = seizedIn(query, who)
-      return countBy(rows, ({ hjRegionCode }) => hjRegionCode).map(({ name: code, ct }) => ({
-        code,
-        name: rows.find(({ hjRegionCode }) => hjRegionCode === code)!.hjRegion,
+      // By city, as the numbers of identity cards tell it; what lies below one counts there.
+      return countBy(rows, ({ hjRegionCode }) => hjRegionCode.slice(0, 4)).map(({ name: city, ct }) => ({
+        code: city.padEnd(12, '0'),
+        name: cityName(who.world, city) ?? rows.find((row) => row.hjRegionCode.startsWith(city))!.hjRegion,
         ct,
       }))
     },
     queryCjryInfoAGE(query, who) {
-      const rows = seizedIn(query, who).map(({ ryIdCard }) => IdCard(ryIdCard, 3))
-      return ages.map(([name, from, to]) => ({
-        code: name,
-        name,
-        ct: rows.filter((age) => age >= from && age <= to).length,
-      }))
+      const rows = seizedIn(query, who).map(ageGroupOf)
+      return ages.map(([name]) => ({ code: name, name, ct: rows.filter((group) => group === name).length }))
     },
   }),
 
@@ -332,11 +350,8 @@ export default [
   }),
 
   ...play(borderOcrApi, {
-    /** Nobody reads the picture: the same one always shows the same resident. */
-    baiDuOCRByRXM({ fileId }, { world }) {
-      const picture = findFile(world, fileId) ?? refuse('文件不存在')
-      const all = [...residents(world).values()]
-      const { name, idCard } = all[parseInt(digestOf(picture).slice(0, 8), 16) % all.length]!
+    baiDuOCRByRXM({ fileId }, who) {
+      const { name, idCard } = holderOf(fileId, who)
       const hj = '岚江自治州'
       return {
         name,

@@ -50,3 +50,13 @@ export const householdRegions = (world: World): BorderRegion[] => [
     })),
   })),
 ]
+
+/** The whole name of a city by the first four digits of its people's numbers. */
+export function cityName(world: World, city: string) {
+  const code = city.padEnd(12, '0')
+  const province = householdRegions(world).find(({ id, children }) =>
+    [id, ...children!.map((child) => child.id)].includes(code),
+  )
+  const below = province?.children!.find(({ id }) => id === code)
+  return province && province.shortName + (below?.shortName ?? '')
+}

@@ -140,8 +140,8 @@ export const border = defineRecords('border', (world) => {
     for (let day = 0; day < DAYS; day++) {
       random = createRandom(`${org.id} ${day}`)
       const evening = new Date(world.now() - day * 24 * HOUR).setHours(16, random.int(0, 59), 0)
-      // What is to come today has not been reported yet.
-      if (evening > world.now() ? random.chance(0.6) : random.chance(0.15)) continue
+      // What is to come today has not been reported yet; where somebody can report, he does it himself.
+      if (evening > world.now() ? reporters.length || random.chance(0.6) : random.chance(0.15)) continue
       const time = Math.min(evening, world.now() - random.int(1, 20) * 60_000)
       const report = reportedBy(person(), org, time)
       const counts: DailyWorkCounts = {

@@ -2,6 +2,7 @@ import { cases } from '../cases/records'
 import { detailsOf, disputes, parties } from '../disputes/records'
 import { events } from '../events/records'
 import { residents } from '../prefecture/residents'
+import { newest } from '../machinery/newest'
 import type { World } from '../machinery/world'
 import { proposedParties } from './parties'
 
@@ -18,13 +19,19 @@ export function involvedIn(world: World, idCard: string) {
   const proposed = proposedParties(world).find((party) => party.idCard === idCard)
   const town = proposed?.regionCode.slice(0, 9) ?? ''
   return {
-    eventReports: events(world).filter(({ partiesList }) => partiesList.some(isHe)),
+    eventReports: newest(
+      events(world).filter(({ partiesList }) => partiesList.some(isHe)),
+      ({ reportTime }) => reportTime,
+    ),
     disputesInfos:
       proposed && !quarrels.length
         ? disputes(world)
             .filter(({ happenRegionCode }) => happenRegionCode.startsWith(town))
             .slice(0, 1)
-        : quarrels,
-    caseInfs: cases(world).filter(({ caseInfPartyList }) => caseInfPartyList.some(isHe)),
+        : newest(quarrels, ({ registDate }) => registDate),
+    caseInfs: newest(
+      cases(world).filter(({ caseInfPartyList }) => caseInfPartyList.some(isHe)),
+      ({ createdDate }) => createdDate,
+    ),
   }
 }

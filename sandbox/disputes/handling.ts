@@ -3,10 +3,11 @@ import type { HandlingEnvelope, HandlingStep, UnitFailure, UnitSuccess } from '@
 import { filesOf } from '../files/store'
 import type { Handing } from '../machinery/flow'
 import { organisations } from '../prefecture/organisations'
+import { newest } from '../machinery/newest'
 import { paged, play, refuse, type Who } from '../machinery/play'
 import type { World } from '../machinery/world'
 import flow, { rowOf } from './flow'
-import { fits, type Conditions } from './query'
+import { fits, listed, type Conditions } from './query'
 import { asDisputeFile, detailsOf, FROM_PUBLIC, mediationsOf, recordMediation, type Dispute } from './records'
 
 /** What the last triage found: whose matter a dispute is. */
@@ -86,21 +87,19 @@ const waiting = (approvals: boolean) => (query: Conditions, who: Who) => {
   const steps = flow
     .waiting(who)
     .filter(({ step, record }) => (step === 'townApproval') === approvals && fits(record, query))
-  const page = paged(steps, { ...query, sorts: '-createdDate' })
-  return { ...page, content: page.content.map(rowOf) }
+  const { content, ...totals } = paged(
+    newest(steps, ({ record }) => record.registDate),
+    { page: query.page, limit: query.limit },
+  )
+  return { ...totals, content: content.map(rowOf) }
 }
 
 /** What those who handle disputes ask and do. */
 export default play(disputesApi, {
   getTodoList: waiting(false),
   getDaishenpiList: waiting(true),
-  getDoneList({ page, limit, ...query }, who) {
-    const handled = new Set(flow.handledInRole(who).map(({ record }) => record))
-    return paged(
-      [...handled].filter((dispute) => fits(dispute, query)),
-      { page, limit },
-    )
-  },
+  getDoneList: (query, who) =>
+    listed([...new Set(flow.handledInRole(who).map(({ record }) => record))], query),
 
   getNodeDetail: ({ nodeId }, { world }) => [rowOf(flow.find(world, nodeId)).node],
   queryNodeDetail({ nodeId }, { world }) {

@@ -283,7 +283,10 @@ const gradingAnswers = [
 ]
 const pushedOf = (world: World, id: string) =>
   pushedPersons(world).find((person) => person.id === id) ?? refuse('人员信息错误')
-const seen = (world: World, { records, regionCode: _, gridId: __, ...person }: PushedRecord) => ({
+const seen = (
+  world: World,
+  { records, regionCode: _, gridId: __, pushedDate: ___, ...person }: PushedRecord,
+) => ({
   ...person,
   handleStatus: records.length ? ('YES' as const) : ('NO' as const),
   needHelpStatus: isHelped(world, person.id) ? ('YES' as const) : ('NO' as const),

@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import type { VerifyRecord } from '@/features/grid-levels/records'
 import type { PushedPerson } from '@/features/statistics/records'
 import { needHelpPersons } from '../care/records'
@@ -9,56 +10,83 @@ import { defineRecords, timeText, type World } from '../machinery/world'
 import { residents } from '../prefecture/residents'
 import { assessment, directorOf } from './assessment'
 
-const DAY = 86_400_000
-
 export interface PushedRecord extends Omit<PushedPerson, 'needHelpStatus' | 'handleStatus'> {
   regionCode: string
   gridId: string
+  /** The night in which the analysis pointed him out. */
+  pushedDate: string
   records: VerifyRecord[]
 }
 
-/** In how much everybody is involved, by identity number; the same that `involvedIn` tells of one of them. */
+type Kind = 'caseInfCount' | 'disputesCount' | 'eventCount'
+
+/** What everybody is involved in since when, by identity number; the same that `involvedIn` tells of one of them. */
 function involvements(world: World) {
-  const all = new Map<string, { caseInfCount: number; disputesCount: number; eventCount: number }>()
-  function count(id: string, kind: 'caseInfCount' | 'disputesCount' | 'eventCount') {
-    const known = all.get(id) ?? { caseInfCount: 0, disputesCount: 0, eventCount: 0 }
-    known[kind]++
-    all.set(id, known)
+  const all = new Map<string, { kind: Kind; since: string }[]>()
+  function count(id: string, kind: Kind, since: string) {
+    const known = all.get(id)
+    if (known) known.push({ kind, since })
+    else all.set(id, [{ kind, since }])
   }
   const codesOf = (parties: { certificateCode: string }[]) =>
     new Set(parties.map(({ certificateCode }) => certificateCode))
-  for (const { caseInfPartyList } of cases(world))
-    for (const id of codesOf(caseInfPartyList)) count(id, 'caseInfCount')
-  for (const { partiesList } of events(world)) for (const id of codesOf(partiesList)) count(id, 'eventCount')
+  for (const { caseInfPartyList, createdDate } of cases(world))
+    for (const id of codesOf(caseInfPartyList)) count(id, 'caseInfCount', createdDate)
+  for (const { partiesList, reportTime } of events(world))
+    for (const id of codesOf(partiesList)) count(id, 'eventCount', reportTime)
   for (const dispute of disputes(world))
     for (const id of codesOf(detailsOf(world, dispute).applicantPartiesList)) {
       const { name } = residents(world).get(id) ?? {}
-      if (name && dispute.name.includes(name)) count(id, 'disputesCount')
+      if (name && dispute.name.includes(name)) count(id, 'disputesCount', dispute.registDate)
     }
   return all
 }
 
-/** Whom last night's analysis found in several cases, one of them of the three watched kinds; most cases first. */
+/** The night after somebody's second case, with one of the three watched kinds among them. */
+function pushedSince(involved: { kind: Kind; since: string }[]) {
+  const times = involved.map(({ since }) => since).sort()
+  const watched = involved.flatMap(({ kind, since }) => (kind === 'caseInfCount' ? [since] : [])).sort()
+  if (!times[1] || !watched[0]) return
+  const last = times[1] > watched[0] ? times[1] : watched[0]
+  return dayjs(last).add(1, 'day').format('YYYY-MM-DD 02:00:00')
+}
+
+/** Whom the nightly analysis found in several cases, one of them of the three watched kinds; most cases first. */
 export const pushedPersons = defineRecords('pushed-persons', (world, random): PushedRecord[] => {
   const known = residents(world)
   const byId = new Map(grids(world).map((grid) => [grid.id, grid]))
   return [...involvements(world)]
-    .flatMap(([id, counts]) => {
+    .flatMap(([id, involved]) => {
       const { name = '', mobile = '', gridId = '' } = known.get(id) ?? {}
       const grid = byId.get(gridId)
-      if (!grid || !counts.caseInfCount) return []
+      const pushedDate = pushedSince(involved)
+      if (!grid || !pushedDate || pushedDate > timeText(world.now())) return []
       const { name: gridName, region, regionCode } = grid
-      const allCount = counts.caseInfCount + counts.disputesCount + counts.eventCount
-      return { id, name, mobile, allCount, ...counts, region, regionCode, gridId, gridName, records: [] }
+      const of = (wanted: Kind) => involved.filter(({ kind }) => kind === wanted).length
+      return {
+        id,
+        name,
+        mobile,
+        region,
+        regionCode,
+        gridId,
+        gridName,
+        pushedDate,
+        records: [],
+        allCount: involved.length,
+        caseInfCount: of('caseInfCount'),
+        disputesCount: of('disputesCount'),
+        eventCount: of('eventCount'),
+      }
     })
-    .filter(({ allCount }) => allCount > 1)
     .sort((a, b) => b.allCount - a.allCount)
     .map((person, index) => {
       if (index % 5) return person
       const helped = isHelped(world, person.id)
+      const since = new Date(person.pushedDate).getTime()
       const record = {
         ...assessment(world, directorOf(world, person.regionCode), `person-verify-${index}`),
-        verifyDate: timeText(world.now() - random.int(5, 90) * DAY),
+        verifyDate: timeText(since + random.next() * (world.now() - since)),
         verifyStatus: helped ? ('YES' as const) : ('NO' as const),
         verifyContent: helped ? '多次涉案，纳入帮扶。' : '均为邻里小纠纷，已化解，暂不纳入。',
       }

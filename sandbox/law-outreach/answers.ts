@@ -28,8 +28,10 @@ const below = (world: World, id: string) =>
   (allRegions(world).get(id) ?? refuse('区划不存在')).children.map((region) => region.id)
 
 const published = (world: World) => briefs(world).filter(({ status }) => status === 1)
-const briefTally = (world: World, id: string) =>
-  tallyOf(world, id, published(world), 'publishTime', (rows) => ({
+const ofCategory = (rows: StoredBrief[], asked?: string) =>
+  asked ? rows.filter(({ categoryCode }) => categoryCode === Number(asked)) : rows
+const briefTally = (world: World, id: string, category?: string) =>
+  tallyOf(world, id, ofCategory(published(world), category), 'publishTime', (rows) => ({
     categoryEnumDtos: categories.map(({ name, value }) => ({
       name,
       ct: rows.filter(({ categoryCode }) => categoryCode === value).length,
@@ -130,12 +132,11 @@ export default [
     publishBriefReport: ({ id }, who) => publish(who, id, 1),
     unPublishBriefReport: ({ id }, who) => publish(who, id, 0),
     getBriefReportList({ page, limit, regionCode, typeCode, categoryCode }, { world }) {
-      const wanted = categories.filter(({ type, value }) =>
-        typeCode ? type === Number(typeCode) : value === Number(categoryCode),
-      )
-      const rows = published(world).filter(
-        (brief) => isRead(brief, regionCode) && wanted.some(({ value }) => value === brief.categoryCode),
-      )
+      const ofType = categories.filter(({ type }) => type === Number(typeCode)).map(({ value }) => value)
+      const rows = typeCode
+        ? published(world).filter((brief) => isRead(brief, regionCode) && ofType.includes(brief.categoryCode))
+        : // Those of one category are told by where they come from.
+          ofCategory(published(world), categoryCode).filter((brief) => liesIn(brief.regionCode, regionCode))
       return paged(rows.map(shown), { page, limit, sorts: '-reporDate' })
     },
     viewBriefReportDetail({ id }, who) {
@@ -149,8 +150,8 @@ export default [
       return null
     },
     getBriefReportListByRegion: ({ regionCode }, { world }) => briefTally(world, regionCode),
-    getBriefReportListByParent: ({ regionCode }, { world }) =>
-      below(world, regionCode).map((id) => briefTally(world, id)),
+    getBriefReportListByParent: ({ regionCode, categoryCode }, { world }) =>
+      below(world, regionCode).map((id) => briefTally(world, id, categoryCode)),
 
     queryNoContentList: ({ page, limit, type }, { world }) =>
       paged(

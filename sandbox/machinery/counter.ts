@@ -45,13 +45,15 @@ export class Counter<Row extends object> {
     readonly world: World,
     readonly rows: Row[],
     private readonly by: Measures<Row>,
+    /** The only grid that is looked at. */
+    private readonly grid = '',
   ) {}
 
   get total() {
     return this.rows.length
   }
   where(fits: (row: Row) => unknown) {
-    return new Counter(this.world, this.rows.filter(fits), this.by)
+    return new Counter(this.world, this.rows.filter(fits), this.by, this.grid)
   }
 
   ofType(type: string | number) {
@@ -64,7 +66,11 @@ export class Counter<Row extends object> {
   /** What an organisation looks after, or what lies in a region. */
   in(area: Area | string) {
     const region = typeof area === 'string' ? ({ id: '', properties: 1, regionCode: area } as const) : area
-    return new Counter(this.world, inAreaOf(this.world, region, this.rows, this.by.grid), this.by)
+    return new Counter(this.world, inAreaOf(this.world, region, this.rows, this.by.grid), this.by, this.grid)
+  }
+  /** What a user may see: those who work for a grid see only theirs. */
+  seenBy({ org }: { org: Area }): Counter<Row> {
+    return org.properties === 5 ? new Counter(this.world, this.in(org).rows, this.by, org.id) : this
   }
   /** What belongs to a region itself and to none of the regions and grids below it. */
   own(code: string) {
@@ -81,7 +87,8 @@ export class Counter<Row extends object> {
     const here = this.in(code)
     const own = here.own(code)
     const grids = [...organisations(this.world).values()].filter(
-      ({ properties, regionCode }) => properties === 5 && regionCode === code,
+      ({ id, properties, regionCode }) =>
+        properties === 5 && regionCode === code && (!this.grid || id === this.grid),
     )
     const below = [...children, ...grids].map(({ id, name: regionName }): Place<Row> => ({
       region: id,

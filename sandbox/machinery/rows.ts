@@ -4,6 +4,7 @@ import type { LiveOverview } from '@/features/statistics/records'
 import { regionOfRow } from '../prefecture/area'
 import type { Organisation } from '../prefecture/organisations'
 import { Counter, type Measures } from './counter'
+import type { Who } from './play'
 import type { World } from './world'
 
 interface RowsOptions<Row extends object> extends Measures<Row> {
@@ -28,6 +29,8 @@ export function defineRows<Row extends object>(all: (world: World) => Row[], opt
   const count = (world: World, rows = all(world)) => new Counter(world, rows, options)
   return {
     count,
+    /** Counts those that a user may see. */
+    seenBy: (who: Pick<Who, 'world' | 'org'>) => count(who.world).seenBy(who),
     figures(world: World, org: Organisation) {
       const here = count(world).in(org)
       return figures?.(isOf && org.properties === 6 ? here.where((row) => isOf(row, org.id)) : here) ?? {}

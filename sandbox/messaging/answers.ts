@@ -84,7 +84,7 @@ export default [
   forPeople(imServerApi.getOnlineStateFromSvr, (im, _, { userIDList = [] }) =>
     findPeople(im, userIDList).map(onlineState),
   ),
-  forPeople(imServerApi.getRtcInvitaion, pendingInvitation),
+  forPeople(imServerApi.getRtcInvitaion, (im, me) => pendingInvitation(im, me) ?? {}),
   forPeople(imBusinessApi.businessInfoUpdate, changeProfile),
   forPeople(imBusinessApi.businessGetUserInfo, (im, _, { userIDList = [] }) =>
     search(findPeople(im, userIDList)),

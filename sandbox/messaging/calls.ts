@@ -1,7 +1,7 @@
 import { SendMessageFailedType } from '@/kit/messaging/codes'
 import type { ConnectData, Invitation, InvitationData } from '@/kit/messaging/records'
 import { createToken, type Claim } from '../machinery/tokens'
-import { signal } from './reports'
+import { forgetOutcomes, signal } from './reports'
 import { memberOf } from './rights'
 import {
   groupWith,
@@ -86,6 +86,8 @@ function invite({ im, me }: Who, asked: Invitation): ConnectData {
     }
     const call: Call = { invitation, by: me, waiting, end }
     im.calls.add(call)
+    // The last call of a group was in the same room.
+    for (const person of waiting) forgetOutcomes(person, invitation.roomID)
     signal(waiting, 'onReceiveNewInvitation', data)
   }
   const busyLineUserIDList = busy.length ? busy.map(({ info }) => info.userID) : null
@@ -108,9 +110,9 @@ function answer({ im, me, line }: Who, { roomID }: Invitation, accepted: boolean
 }
 
 /** The invitation that still waits for a user whose phone was away when it came. */
-export function pendingInvitation(im: Messaging, me: Person): Partial<InvitationData> {
+export function pendingInvitation(im: Messaging, me: Person): InvitationData | undefined {
   const call = [...im.calls].find(({ waiting }) => waiting.has(me))
-  return call ? { invitation: call.invitation, opUserID: call.by.info.userID } : {}
+  return call && { invitation: call.invitation, opUserID: call.by.info.userID }
 }
 
 export const callAnswers = {

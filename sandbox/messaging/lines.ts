@@ -3,7 +3,7 @@ import type { Snapshot } from '@/kit/messaging/lists'
 import { Refusal, type ClientFrame, type Login, type ServerFrame } from '@/kit/messaging/protocol'
 import { readToken } from '../machinery/tokens'
 import type { World } from '../machinery/world'
-import { callAnswers, leaveCalls } from './calls'
+import { callAnswers, leaveCalls, pendingInvitation } from './calls'
 import { conversationAnswers, conversationFor } from './conversations'
 import { friendAnswers } from './friends'
 import { groupAnswers } from './groupAnswers'
@@ -100,7 +100,10 @@ export function openLine(world: World, send: (frame: ServerFrame) => void, close
       send({ snapshot: snapshotFor(im, me), world: im.id, position: line.position })
     }
     send({ welcome: true, now: world.now() })
-    if (!given.isStart) tellOutcomes(line, me)
+    if (given.isStart) return
+    tellOutcomes(line, me)
+    const waiting = pendingInvitation(im, me)
+    if (waiting) send({ changes: [{ event: 'onReceiveNewInvitation', record: waiting }] })
   }
 
   async function answer({ id, method, args }: Extract<ClientFrame, { id: string }>): Promise<ServerFrame> {

@@ -1,4 +1,5 @@
 import type { Change } from '@/kit/messaging/protocol'
+import type { InvitationData } from '@/kit/messaging/records'
 import type { Line, Person } from './state'
 
 type Report = <Name extends Change['event']>(
@@ -44,4 +45,10 @@ export function tellOutcomes(line: Line, person: Person) {
   person.outcomes = person.outcomes.filter(({ at }) => Date.now() - at < RECENT)
   const missed = person.outcomes.filter(({ device }) => device !== line.device)
   if (missed.length) line.send({ changes: missed.map(({ change }) => change) })
+}
+
+export function forgetOutcomes(person: Person, roomID: string) {
+  person.outcomes = person.outcomes.filter(
+    ({ change }) => (change.record as InvitationData).invitation.roomID !== roomID,
+  )
 }

@@ -1,15 +1,12 @@
 import { ocrApi, residentStatApi } from '@/backend/recognitionApi'
-import { digestOf, findFile } from '../files/store'
-import { play, refuse } from '../machinery/play'
+import { play } from '../machinery/play'
 import { residents } from '../prefecture/residents'
+import { holderOf } from './cards'
 
 export default [
   ...play(ocrApi, {
-    /** Nobody reads the picture: the same one always shows the same resident, another one most likely another. */
-    baiDuOCRByRXM({ fileId }, { world }) {
-      const picture = findFile(world, fileId) ?? refuse('文件不存在')
-      const all = [...residents(world).values()]
-      const { name, idCard } = all[parseInt(digestOf(picture).slice(0, 8), 16) % all.length]!
+    baiDuOCRByRXM({ fileId }, who) {
+      const { name, idCard } = holderOf(fileId, who)
       return { name, idCard }
     },
   }),

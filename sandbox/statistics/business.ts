@@ -39,12 +39,14 @@ export default play(commandCentreApi, {
       .months(12)
       .map(({ name, found }) => ({ month: name, ct: sumOf(found.rows) }))
   },
-  queryHomicideCaseData({ regionCode }, { world }) {
-    const years = killings.count(world).in(regionCode).last(5, 'year')
+  queryHomicideCaseData({ regionCode }, who) {
+    const years = killings.seenBy(who).in(regionCode).last(5, 'year')
     return { xAxis: years.map(({ name }) => name), series: years.map(({ found }) => found.total) }
   },
-  queryIndustryPlaceArea({ regionCode }, { world }) {
-    const [rented, others] = [houses.count(world), places(world)].map((all) => all.places(regionCode))
+  queryIndustryPlaceArea({ regionCode }, who) {
+    const [rented, others] = [houses.count(who.world), places(who.world)].map((all) =>
+      all.seenBy(who).places(regionCode),
+    )
     const below = rented!.filter(({ levelType }) => !levelType)
     return {
       czf: below.map(({ regionName, found }) => ({ name: regionName, czf: found.total })),

@@ -18,10 +18,10 @@ function partiesAsked(
     happenTimeS,
     happenTimeE,
   }: Parameters<typeof focusCase.queryPartyAgeGroup>[0],
-  { world }: Who,
+  who: Who,
 ) {
   const here = watched
-    .count(world)
+    .seenBy(who)
     .in(happenRegionCode)
     .where(
       ({ happenTime }) =>
@@ -33,9 +33,9 @@ const idCards = (found: Counter<CaseRecord>) => parties(found).map(({ certificat
 
 export default [
   ...play(homeLiveDataApi, {
-    queryFocusCaseByCode: ({ regionCode }, { world }) =>
+    queryFocusCaseByCode: ({ regionCode }, who) =>
       watched
-        .count(world)
+        .seenBy(who)
         .regions(regionCode)
         .map(({ region, found }) => {
           const [zaxxzs, djdo, gysh] = ofKinds(found)
@@ -53,11 +53,11 @@ export default [
         }),
   }),
   ...play(commandCentreApi, {
-    queryCaseInfAreaTypeData: ({ regionCode }, { world }) => ({
+    queryCaseInfAreaTypeData: ({ regionCode }, who) => ({
       data: watched
-        .count(world)
+        .seenBy(who)
         .places(regionCode)
-        .filter(({ levelType }) => !levelType)
+        .slice(1)
         .map(({ regionName, found }) => {
           const [one, two, three] = ofKinds(found)
           return {
@@ -69,9 +69,9 @@ export default [
           }
         }),
     }),
-    queryCaseInfMonthTrendChart: ({ regionCode }, { world }) => ({
+    queryCaseInfMonthTrendChart: ({ regionCode }, who) => ({
       caseInfMonthTrendChart: watched
-        .count(world)
+        .seenBy(who)
         .in(regionCode)
         .months(12)
         .map(({ name, found }) => ({
@@ -82,14 +82,14 @@ export default [
   }),
   ...play(focusCase, {
     /** No police station of the prefecture belongs to the border. */
-    queryPoliceByXz({ code, policeType }, { world }) {
-      const here = watched.count(world).in(code)
+    queryPoliceByXz({ code, policeType }, who) {
+      const here = watched.seenBy(who).in(code)
       const stations = [...new Set(here.rows.map(({ orgId }) => orgId))]
       return stations
         .filter(() => policeType !== 'BJPCS')
         .map((orgId) => ({
           orgId,
-          orgName: organisations(world).get(orgId)!.name,
+          orgName: organisations(who.world).get(orgId)!.name,
           ct: here.where((found) => found.orgId === orgId).total,
         }))
         .sort((a, b) => b.ct - a.ct)

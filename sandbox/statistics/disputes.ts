@@ -10,7 +10,7 @@ import rows from '../disputes/rows'
 import { play, type Who } from '../machinery/play'
 import { industryOf } from '../prefecture/industries'
 
-const here = (regionCode: string, { world }: Who) => rows.count(world).in(regionCode)
+const here = (regionCode: string, who: Who) => rows.seenBy(who).in(regionCode)
 
 const byType = (regionCode: string, who: Who) =>
   disputeTypes
@@ -26,9 +26,9 @@ const partNames = {
 
 export default [
   ...play(homeLiveDataApi, {
-    queryDisputesCountByCode: ({ regionCode }, { world }) =>
+    queryDisputesCountByCode: ({ regionCode }, who) =>
       rows
-        .count(world)
+        .seenBy(who)
         .regions(regionCode)
         .map(({ region, regionName, found }) => ({
           regionCode: region,
@@ -66,9 +66,9 @@ export default [
     },
   }),
   ...play(dataQueryApi, {
-    getDisputesAreaRank: ({ regionCode }, { world }) =>
+    getDisputesAreaRank: ({ regionCode }, who) =>
       rows
-        .count(world)
+        .seenBy(who)
         .townships(regionCode)
         .map(({ code, name, found }) => ({ code, name, value: found.total })),
     getDisputesAreaType: ({ regionCode }, who) => ({ finsh: byType(regionCode, who) }),

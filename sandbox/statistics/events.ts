@@ -4,7 +4,7 @@ import { dictionaries } from '../directory/dictionaries'
 import rows from '../events/rows'
 import { play, type Who } from '../machinery/play'
 
-const here = (regionCode: string, { world }: Who) => rows.count(world).in(regionCode)
+const here = (regionCode: string, who: Who) => rows.seenBy(who).in(regionCode)
 
 const byType = ({ regionCode }: { regionCode: string }, who: Who) => ({
   all: dictionaries
@@ -17,9 +17,9 @@ const byType = ({ regionCode }: { regionCode: string }, who: Who) => ({
 
 export default [
   ...play(homeLiveDataApi, {
-    queryEventInputCountByCode: ({ regionCode }, { world }) =>
+    queryEventInputCountByCode: ({ regionCode }, who) =>
       rows
-        .count(world)
+        .seenBy(who)
         .regions(regionCode)
         .map(({ region, regionName, found }) => ({
           regionCode: region,
@@ -40,9 +40,9 @@ export default [
         .map(({ name, found }) => ({ month: name, value: found.total })),
   }),
   ...play(dataQueryApi, {
-    queryEventReportAreaRank: ({ regionCode }, { world }) =>
+    queryEventReportAreaRank: ({ regionCode }, who) =>
       rows
-        .count(world)
+        .seenBy(who)
         .townships(regionCode)
         .map(({ code, name, found }) => ({ code, name, value: found.total })),
     // `queryEventReportType` asks the same.

@@ -1,6 +1,8 @@
 import { gridApi } from '@/features/grids/api'
 import { dataQueryApi, homeLiveDataApi } from '@/features/statistics/api'
+import { watched } from '../cases/rows'
 import { marksFound } from '../grid-levels/answers'
+import { isMarked } from '../grid-levels/gradings'
 import { census, membersOf } from '../grids/people'
 import type { GridRecord } from '../grids/records'
 import rows from '../grids/rows'
@@ -98,8 +100,18 @@ export default [
         .map(({ name, found }) => ({ month: name, data: found.total })),
   }),
   ...play(dataQueryApi, {
-    /** The analysis ran last night: today has brought no grid yet. */
-    queryKeyGridMarkStatDay: ({ regionCode, statDateS }, who) =>
-      paged([{ statDate: statDateS!, allCount: marksFound({ code: regionCode }, who).totalElements }], {}),
+    /** How many there were by the end of yesterday: those that today's cases have marked are new. */
+    queryKeyGridMarkStatDay({ regionCode, statDateS }, who) {
+      const today = watched.count(who.world).current('day')
+      const added = rows
+        .count(who.world)
+        .in(regionCode!)
+        .where((grid) => {
+          const { total } = today.where(({ happenGridId }) => happenGridId === grid.id)
+          return isMarked(grid) && !isMarked({ ...grid, caseNo: (grid.caseNo ?? 0) - total })
+        })
+      const { totalElements } = marksFound({ code: regionCode }, who)
+      return paged([{ statDate: statDateS!, allCount: totalElements - added.total }], {})
+    },
   }),
 ]

@@ -15,8 +15,8 @@ import { allRegions, liesIn } from '../prefecture/regions'
 import { byAge, bySex } from './groups'
 
 type GroupQuery = Parameters<typeof levelApi.needHelpQueryAgeGroup>[0]
-function asked({ regionCode, helpLevel, createTimeS, createTimeE }: GroupQuery, { world }: Who) {
-  const here = rows.count(world).in(regionCode).within(createTimeS, createTimeE)
+function asked({ regionCode, helpLevel, createTimeS, createTimeE }: GroupQuery, who: Who) {
+  const here = rows.seenBy(who).in(regionCode).within(createTimeS, createTimeE)
   return helpLevel ? here.ofType(helpLevel) : here
 }
 const idCards = (query: GroupQuery, who: Who) => asked(query, who).rows.map(({ idCard }) => idCard)
@@ -49,11 +49,8 @@ export default [
         .slice(0, limit),
   }),
   ...play(commandCentreApi, {
-    queryNeedHelpResidentAreaType({ regionCode }, { world }) {
-      const below = rows
-        .count(world)
-        .places(regionCode)
-        .filter(({ levelType }) => !levelType)
+    queryNeedHelpResidentAreaType({ regionCode }, who) {
+      const below = rows.seenBy(who).places(regionCode).slice(1)
       return {
         linkList: stabilityLevels.flatMap(({ id, name }) =>
           below.map(({ regionName, found }) => ({
@@ -104,9 +101,11 @@ export default [
     },
   }),
   ...play(dataQueryApi, {
-    /** The analysis ran last night: today has brought nobody yet. */
+    /** How many had been pushed by the end of yesterday; today isn't over. */
     queryNeedHelpStatDay({ regionCode, statDateS }, { world }) {
-      const here = pushedPersons(world).filter((person) => liesIn(person.regionCode, regionCode!))
+      const here = pushedPersons(world).filter(
+        (person) => liesIn(person.regionCode, regionCode!) && person.pushedDate.slice(0, 10) <= statDateS!,
+      )
       return paged([{ statDate: statDateS!, allCount: here.length }], {})
     },
   }),

@@ -51,7 +51,7 @@ function investigated(flow: Due['flow'], tens: number): Record<number, Due> {
   return {
     [tens + 1]: { ...check, yes: tens + 2, no: tens + 4, says: ['受理', '不受理'] },
     [tens + 2]: search,
-    [again]: { ...search, waits: '退回调查' },
+    [again]: { ...search, waits: '退回' },
     [tens + 3]: { ...approval, yes: tens + 4, no: again, says: ['批准', '不予批准'] },
     [tens + 4]: { flow, step: '回复', waits: '待回复', yes: 0, usual: '您反映的情况已处理完毕，感谢监督。' },
   }

@@ -17,10 +17,17 @@ const HOUR = 3_600_000
 const categories = [
   ['01', '咨询', ['新办烟草证需要哪些材料', '许可证到期如何延续', '经营地址变更怎么办理']],
   ['02', '投诉', ['网上订货系统经常无法登录，影响店里正常进货', '送货员态度恶劣', '订单缺货不告知']],
-  ['03', '举报', ['学校门口便利店向未成年人售卖香烟', '有人无证销售卷烟', '集市上有疑似假烟']],
+  ['03', '举报', []],
   ['04', '建议', ['建议增加乡镇送货频次', '建议开通微信订货']],
 ] as const
-const kinds = ['无证经营', '销售假烟', '销售走私烟', '非法运输烟草']
+/** Offences by kind; the last is one of a county's own bureau. */
+const offences = [
+  ['无证经营', '学校门口的便利店没有烟草证也在卖烟'],
+  ['销售假烟', '集市上有人卖疑似假烟'],
+  ['销售走私烟', '小卖部卖没有中文标识的外烟'],
+  ['非法运输烟草', '夜里有面包车往村里运成箱的卷烟'],
+  ['针对县(市)局的举报', '县局工作人员检查时收了商户的烟'],
+] as const
 
 /** A new report, as its backend completes it. */
 export function take(world: World, user: User, id: string, sent: NewTobaccoReport): Handled {
@@ -98,7 +105,7 @@ export function urge(
     regionCode: report.regionCode,
     bizCategoryCode: report.bizCategoryCode,
     bizCategoryName: report.bizCategoryName,
-    typeDesc: report.delStatus === 0 ? '三天未受理' : '七天未办结',
+    typeDesc: report.delStatus === 0 ? '未受理' : '未办结',
     dudaoUserName: user.name,
     dudaoTime: timeText(world.now()),
     content,
@@ -112,9 +119,9 @@ export function urge(
 
 const cases = defineRecords('tobacco-cases', (world, random) => {
   const reports = inventReports(world, random)
-  const supervisor = colleagues(world, PREFECTURE_BUREAU).find(({ posts }) =>
-    posts.some(({ roleIds }) => roleIds.includes('dckpzx_head')),
-  )!
+  const staff = colleagues(world, PREFECTURE_BUREAU)
+  const supervisor =
+    staff.find(({ posts }) => posts.some(({ roleIds }) => roleIds.includes('dckpzx_head'))) ?? staff[0]!
   const late = reports.filter(
     (report) => dueIn(report) && world.now() - new Date(report.createdDate).getTime() > 9 * 24 * HOUR,
   )
@@ -144,15 +151,22 @@ function inventReports(world: World, random: Random) {
     const village = random.pick(township.children)
     const isAgainstBureau = bizCategoryCode > '01' && bizCategoryCode < '04' && random.chance(0.25)
     const kind = isAgainstBureau ? 4 : random.int(0, 3)
+    const [offence, told] = offences[kind]!
+    const content =
+      bizCategoryCode === '03'
+        ? told
+        : isAgainstBureau
+          ? '县局窗口办证拖了一个月没有答复'
+          : random.pick(contents)
     const time = world.now() - (index * 6 + random.int(1, 5)) * HOUR
     const report = take({ ...world, now: () => time }, user, `tobacco-${index + 1}`, {
       title: `${user.name}涉烟信息填报`,
       bizCategoryCode,
       bizCategoryName,
       reportTypeCode: bizCategoryCode === '03' ? `0${kind + 1}` : '',
-      reportTypeName: bizCategoryCode === '03' ? (kinds[kind] ?? '针对县(市)局的举报') : '',
+      reportTypeName: bizCategoryCode === '03' ? offence : '',
       isXsJbts: isAgainstBureau ? 0 : 1,
-      content: random.pick(contents),
+      content,
       region: village.name,
       regionCode: village.id,
       address: `${allRegions(world).get(township.pid)!.name}${township.name}${village.name}`,

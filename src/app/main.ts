@@ -7,18 +7,15 @@ import { isSecure } from '@/kit/device'
 import { showToast } from '@/kit/dialogs'
 import { idle } from '@/kit/idle'
 import { startPages } from '@/kit/pages'
+import { begun } from '@/kit/splash'
 import { fetchAhead } from './ahead'
 import App from './App.vue'
 import { startApp } from './lifecycle'
 import './firstRoutes'
 import './keyboard'
 
-// The first style sheet stands below the splash, which doesn't wait for it; those of the pages have to come after it.
-for (const link of document.body.querySelectorAll<HTMLLinkElement>('link[rel=stylesheet]')) {
-  const first = link.cloneNode() as HTMLLinkElement
-  first.onload = () => link.remove()
-  document.head.prepend(first)
-}
+// The first styles stand below the splash, which doesn't wait for them; those of the pages have to come after them.
+document.head.prepend(...document.body.querySelectorAll('style'))
 
 // iPhones would enlarge the page at every tap into a field; two fingers enlarge it there all the same.
 if (/iPhone|iPad/.test(navigator.userAgent))
@@ -29,16 +26,18 @@ renewTokensBy(renewals)
 startPages()
 if (isLoginExpired()) renewals.ended()
 createApp(App).mount('#app')
-startApp()
-// The first tap then needs no more than its page.
-idle()
-  .then(() => import('./routes'))
-  .catch(console.warn)
+void begun.then(begin)
 
-if (import.meta.env.PROD) {
-  void navigator.serviceWorker?.register('/sw.js')
-  fetchAhead().catch(console.warn)
+function begin() {
+  startApp()
+  // The first tap then needs no more than its page.
+  idle()
+    .then(() => import('./routes'))
+    .catch(console.warn)
+  if (import.meta.env.PROD) {
+    void navigator.serviceWorker?.register('/sw.js')
+    fetchAhead().catch(console.warn)
+  }
+  // Browsers withhold parts of the phone from pages that came over plain http.
+  if (!isSecure()) showToast('当前网址不是 HTTPS，定位、拍照、录音和安装到桌面不可用', 4000)
 }
-
-// Browsers withhold parts of the phone from pages that came over plain http.
-if (!isSecure()) showToast('当前网址不是 HTTPS，定位、拍照、录音和安装到桌面不可用', 4000)

@@ -14,6 +14,8 @@ interface RowOptions {
   query?: string[]
   /** HTTP Basic authorisation by one of the app's clients. */
   client?: keyof typeof settings.clients
+  /** The home tab asks it first, so that the page asks it before the app has arrived. */
+  first?: true
 }
 
 /** One operation before it belongs to a table. `Sent` is what arrives at the backend. */
@@ -79,6 +81,7 @@ function prepare(row: Row<unknown, unknown> & { flag: Flag }, args: unknown): Re
     path,
     flag: row.flag,
     backend: row.backend,
+    first: row.first,
     params,
     body: Array.isArray(args) ? args : fields,
     header: {

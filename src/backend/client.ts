@@ -1,6 +1,7 @@
 import { urgent } from '@/kit/idle'
 import { storage } from '@/kit/storage'
 import { timeLimit } from '@/kit/transfer'
+import { earlyReply } from './early'
 import { RequestFailed, type ReplyEnvelope } from './envelope'
 import { SENDING, sendingOf } from './sendings'
 import { currentPost, isBorderUser, tokenRefused, tokenRenewal, type Renewal } from './session'
@@ -69,6 +70,8 @@ export interface RequestOptions {
   params?: Record<string, unknown>
   body?: unknown
   header?: Record<string, string> | undefined
+  /** The first thing that the home tab asks: see `earlyReply`. */
+  first?: boolean | undefined
 }
 
 /** Name=value pairs; 0, "" and false are values, null and undefined are none. */
@@ -104,9 +107,10 @@ export async function request<Data>(
   if (sending) headers[SENDING] = sending.key
   let reply: Response
   try {
-    reply = await urgent(
-      fetch(url, { method, headers, body: sending ? text : null, signal: timeLimit().signal }),
-    )
+    const send = () =>
+      fetch(url, { method, headers, body: sending ? text : null, signal: timeLimit().signal })
+    const early = options.first && !isSecondTry ? earlyReply(url, headers.Authorization) : undefined
+    reply = await urgent(early?.catch(send) ?? send())
   } catch (error) {
     throw new RequestFailed(undefined, undefined, error, Boolean(sending) && navigator.onLine !== false)
   }

@@ -20,6 +20,13 @@ const isPresent = (time: string) =>
 const timeless = (body: string) =>
   body.replace(/\d{4}-\d\d-\d\d \d\d:\d\d:\d\d/g, (time) => (isPresent(time) ? '' : time))
 
+/** What the phone has found out about the place where it is, as it stands in what is sent. */
+const found = new Set<string>()
+/** The phone finds a place too late for the first try, or a few steps further for the next: that changes no report. */
+export const foundHere = (...values: (string | number | undefined)[]) =>
+  values.forEach((value) => value && found.add(`:${JSON.stringify(value)}`))
+const placeless = (body: string) => [...found].reduce((text, value) => text.replaceAll(value, ':""'), body)
+
 /** Tells contents apart without keeping what they say. */
 function digest(text: string) {
   let [one, other] = [1, 7]
@@ -36,11 +43,15 @@ const recent = () =>
 
 /** Every sending has a key of its own; a second try of the same repeats it, so that nothing is stored twice. */
 export function sendingOf(url: string, body: string) {
-  const content = digest(`${url} ${timeless(body)}`)
-  const key = Object.fromEntries(recent())[content]?.key ?? uuid()
-  storage.set('unheard', { ...Object.fromEntries(recent()), [content]: { key, time: Date.now() } })
+  const text = `${url} ${timeless(body)}`
+  // After a reload nobody knows any more which place was found and which was typed.
+  const contents = [digest(text), digest(placeless(text))]
+  const unheard = Object.fromEntries(recent())
+  const key = contents.map((content) => unheard[content]?.key).find(Boolean) ?? uuid()
+  for (const content of contents) unheard[content] = { key, time: Date.now() }
+  storage.set('unheard', unheard)
   function heard() {
-    const others = recent().filter(([other]) => other !== content)
+    const others = recent().filter(([, sending]) => sending.key !== key)
     if (others.length) storage.set('unheard', Object.fromEntries(others))
     else storage.remove('unheard')
   }

@@ -5,11 +5,10 @@ type Stay = Pick<UsageRecord, 'pageName' | 'pageUrl' | 'pageEnterTime' | 'extJso
 
 /** Tells the backend how long somebody stayed somewhere. Nobody waits for that. */
 export function reportStay(stay: Stay, pageLeaveTime = Date.now()) {
-  const { statusBarHeight: _, ...device } = systemInfo()
   const { pageName } = stay
   return registerLogApi
     .dataBuryingPoint({
-      ...device,
+      ...systemInfo(),
       ...stay,
       bizName: 'JCZL',
       categoryName: pageName,

@@ -10,7 +10,6 @@ export interface SystemInfo {
   deviceOrientation: 'portrait' | 'landscape'
   devicePixelRatio: number
   appVersion: string
-  statusBarHeight: number
 }
 
 declare module './storage' {
@@ -37,7 +36,8 @@ function installationId() {
   return id
 }
 
-function statusBarHeight() {
+/** The phone lays the page out for this answer. */
+export function statusBarHeight() {
   const probe = document.createElement('div')
   probe.style.cssText = 'position:fixed;height:env(safe-area-inset-top,0px)'
   document.body.append(probe)
@@ -58,7 +58,6 @@ export function systemInfo(): SystemInfo {
     deviceOrientation: innerWidth > innerHeight ? 'landscape' : 'portrait',
     devicePixelRatio,
     appVersion: __APP_VERSION__,
-    statusBarHeight: statusBarHeight(),
   }
 }
 

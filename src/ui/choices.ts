@@ -7,9 +7,9 @@ export const all: Option = { text: '全部', value: '' }
 export const choices = (values: Record<string, string>): Option[] =>
   Object.entries(values).map(([text, value]) => ({ text, value }))
 
-/** The entries of a dictionary; none when it can't be read. */
+/** The entries of a dictionary. */
 export const optionsOf = async (subject: DictSubject) =>
-  ((await dictionary(subject)) ?? []).map(({ innerId, text }) => ({ text, value: innerId }))
+  (await dictionary.needed(subject)).map(({ innerId, text }) => ({ text, value: innerId }))
 /** The same, then all of them. */
 export const entriesOf = (subject: DictSubject) => async () => [...(await optionsOf(subject)), all]
 

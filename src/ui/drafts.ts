@@ -1,5 +1,5 @@
 import { onScopeDispose, watch } from 'vue'
-import { modal } from '@/kit/dialogs'
+import { dialogs, modal } from '@/kit/dialogs'
 import { formatAddress, livePages, renewPage, usePage, type Page } from '@/kit/pages'
 import { storage } from '@/kit/storage'
 
@@ -26,7 +26,7 @@ declare module '@/kit/storage' {
 
 const DAY = 86_400_000
 
-const fieldsOf = (form: object): Fields =>
+export const fieldsOf = (form: object): Fields =>
   Object.fromEntries(Object.entries(form).map(([name, value]) => [name, JSON.stringify(value) ?? '']))
 const valueOf = (text: string): unknown => (text ? JSON.parse(text) : undefined)
 const fill = (form: object, fields: Fields) =>
@@ -51,6 +51,7 @@ interface OpenForm {
   page: Page
   store: () => void
   fields: () => Fields
+  given: Fields
   /** The form without the user: what it was given, what the app has found out, what has been sent. */
   settled: Fields
 }
@@ -62,6 +63,17 @@ export function forgetDraft(page: Page) {
   for (const form of formsOn(page)) form.settled = form.fields()
   const sent = draftsOf(page)
   if (sent.length) keep((drafts) => sent.forEach((key) => delete drafts[key]))
+}
+
+/**
+ * What is sent is the user's word as it stands, with all that the app has found out. Whoever has to send it again, since
+ * the reply or the app was lost, sends the same, by which the backend knows it.
+ */
+export function holdDraft(page: Page) {
+  for (const form of formsOn(page)) {
+    form.settled = form.given
+    form.store()
+  }
 }
 
 /** Fills in what the app finds out by itself: a form that is opened anew looks for it again. */
@@ -120,7 +132,7 @@ export function useDraft<Form extends object>(form: Form, name = ''): Form {
   const { page } = usePage()
   const key = `${formatAddress(page)} ${name}`
   const given = fieldsOf(form)
-  const open: OpenForm = { page, store, fields: () => fieldsOf(form), settled: given }
+  const open: OpenForm = { page, store, fields: () => fieldsOf(form), given, settled: given }
   openForms.add(open)
   onScopeDispose(() => openForms.delete(open))
 
@@ -129,8 +141,10 @@ export function useDraft<Form extends object>(form: Form, name = ''): Form {
   let isOffered = false
   async function offer(draft: Draft) {
     isOffered = true
+    // The question says it too.
+    dialogs.toast = ''
     const isWanted = await modal({
-      content: '这里的内容已有更新。您上次填写的内容还没有提交，要补充到最新的内容里吗？',
+      content: '这里的内容已有更新。您填写的内容还没有提交，要补充到最新的内容里吗？',
       confirm: '补充',
       cancel: '不用',
     })

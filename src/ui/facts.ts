@@ -15,9 +15,9 @@ export const factRows = (of: Record<string, FactRow['value']> | FactRow[]): Fact
     ? of.filter(({ when = true }) => when)
     : Object.entries(of).map(([label, value]) => ({ label, value }))
 
-/** Numbers, dates and the like go to a new line rather than break: "松政发〔2026〕12号". */
+/** Numbers, dates and the like go to a new line rather than break: "松政发〔2026〕12号". What is short has no need to. */
 export function staysWhole(value: FactRow['value']) {
   const text = String(value ?? '')
   const words = text.match(/\p{Script=Han}/gu)?.length ?? 0
-  return text.length <= 24 && words <= 5 && /\d.*\d/.test(text)
+  return text.length <= 4 || (text.length <= 24 && words <= 5 && /\d.*\d/.test(text))
 }

@@ -73,3 +73,10 @@ test('a moment lies after the one that its row names', () => {
   expect(missingIn(rows, { start: noon, end: '2026-12-30 12:01:00' })).toEqual({})
   expect(missingIn(rows, { start: noon, end: '' })).toEqual({})
 })
+
+test('blanks fill no required field', () => {
+  const rows: StepRows<{ opinion: string }> = [
+    { kind: 'note', field: 'opinion', label: '意见', required: '请填写' },
+  ]
+  expect(missingIn(rows, { opinion: ' \n' })).toEqual({ opinion: '请填写' })
+})

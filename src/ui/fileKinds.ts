@@ -39,3 +39,7 @@ export const fileTypeUtil = {
     fileTypeUtil.isImg(fileName) ? 'img' : fileTypeUtil.isVideo(fileName) ? 'video' : 'other',
   getFileExtSupport: () => ['doc', 'xls', 'ppt', 'pdf', 'docx', 'xlsx', 'pptx'],
 }
+
+/** The files that offices exchange, for fields that refuse all others. */
+export const exchangedFiles =
+  '.png,.jpg,.jpeg,.bmp,.gif,.mp4,.avi,.wmv,.mov,.mpg,.doc,.docx,.xls,.xlsx,.ppt,.pptx,.pdf,.amr,.mp3,.wav'

@@ -136,6 +136,9 @@ export type StepRow<Form> =
       field: FieldOf<Form, StoredFile[]>
       kinds?: FileKind[]
       most?: number
+      megabytes?: number
+      /** The only extensions that it takes: ".pdf,.docx". */
+      accept?: string
       store?: FileStoreName
     })
   /** The file id of a signature. */
@@ -157,7 +160,9 @@ export const opinionOf = <Form>(rows: StepRows<Form>, form: Form) =>
     .join('')
 export const namesOf = (chosen: Chosen[]) => chosen.map(({ name }) => name).join(',')
 
-const isEmpty = (value: unknown) => (Array.isArray(value) ? !value.length : !value && value !== 0)
+/** Blanks alone say nothing. */
+const isEmpty = (value: unknown) =>
+  Array.isArray(value) ? !value.length : value !== 0 && !(typeof value === 'string' ? value.trim() : value)
 
 /** What a row's value lacks. */
 function flaw<Form>(row: StepRow<Form>, rows: StepRows<Form>, form: Form) {

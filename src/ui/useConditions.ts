@@ -21,9 +21,13 @@ export function nameChosen<Query extends object>(
     const { field, name } = row
     const asked = conditions.value[field]
     if (!name || conditions.value[name] || String(asked) === '') continue
-    void nameOf(row, conditions.value).then((text) => {
-      if (text && conditions.value[field] === asked) conditions.value = { ...conditions.value, [name]: text }
-    })
+    nameOf(row, conditions.value).then(
+      (text) => {
+        if (text && conditions.value[field] === asked)
+          conditions.value = { ...conditions.value, [name]: text }
+      },
+      () => undefined,
+    )
   }
 }
 

@@ -1,5 +1,6 @@
 import { onMounted, ref, type Ref } from 'vue'
 import { findAddress, type FoundAddress } from '@/backend/map'
+import { foundHere } from '@/backend/sendings'
 import { pick, resumePick, usePage } from '@/kit/pages'
 import { currentPosition, type PointSystem } from '@/kit/position'
 import { newestOnly } from '@/kit/turns'
@@ -20,7 +21,7 @@ export interface PlaceFields {
 }
 
 export interface PlaceOptions {
-  /** Starts with the phone's position; a form with a recorded place does not. */
+  /** Starts with the phone's position, unless the form has a place already. */
   locates?: boolean | undefined
   /** How the phone's position is recorded. Places chosen on the map are always GCJ-02. */
   system?: PointSystem | undefined
@@ -57,9 +58,11 @@ export function usePlace(
     try {
       const here = await currentPosition(system)
       if (!isNewest()) return
+      foundHere(here.lat, here.lng)
       fillIn(page, () => (coordinate.value = here))
       const found = await findAddress(here, system)
       if (!isNewest()) return
+      foundHere(found?.address, found?.regionCode, found?.regionName)
       if (found) fillIn(page, () => take(found, address.value === before))
       else problem.value = NO_ADDRESS
     } catch (error) {
@@ -85,7 +88,7 @@ export function usePlace(
     else if (!address.value) problem.value = NO_ADDRESS
   }
 
-  if (locates) onMounted(locate)
+  if (locates && !address.value) onMounted(locate)
   resumePick(choosePlace)
   return { locating, problem, locate, choosePlace }
 }

@@ -2,8 +2,9 @@ import { onScopeDispose } from 'vue'
 import { failureText, type ReplyEnvelope } from '@/backend/envelope'
 import { modal, notice, showToast } from '@/kit/dialogs'
 import { isOnTop, onBackPress, reopenPage, usePage } from '@/kit/pages'
-import { forgetDraft, hasDraft, isAside } from './drafts'
+import { forgetDraft, hasDraft, holdDraft, isAside, renewForms } from './drafts'
 import { useComplete, type CompleteOptions } from './useComplete'
+import { isOutdated } from './useCorrection'
 
 type Success = string | { modal: string; confirm?: string }
 
@@ -79,6 +80,11 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
     if (options.question && !(await modal(options.question))) return
     const release = loading(options.mask)
     try {
+      if (await isOutdated(page)) {
+        if (!left) renewForms(page)
+        return fail('您填写期间，这条信息已被其他人更新，请核对后再提交')
+      }
+      holdDraft(page)
       const { code, desc, data } = await options.send()
       const isOver = code !== 0 && (await options.isOver?.().catch(() => false))
       release()

@@ -45,9 +45,10 @@ export const damageReportApi = defineApi('loginQBGF', {
   queryOrgHasReport: get<FigureQuery, NamedCount[]>(
     '/biz/strong-border/damage-report/stat/query-org-has-report',
   ),
-  queryPersonHasReport: get<FigureQuery, { userName: string; orgName: string; ct: number }[]>(
-    '/biz/strong-border/damage-report/stat/query-person-has-report',
-  ),
+  queryPersonHasReport: get<
+    FigureQuery,
+    { userId?: string; userName: string; orgName: string; ct: number }[]
+  >('/biz/strong-border/damage-report/stat/query-person-has-report'),
 })
 
 /** Days as "YYYY-MM-DD", both included. */
@@ -103,15 +104,22 @@ export const checkPointReportApi = defineApi('loginQBGF', {
 export interface SeizedCount extends NamedCount {
   code: string
 }
+/** Whom a figure counts, by its code: kind, direction, transport and age. */
+export interface SeizedGroup {
+  ryxz: string
+  fangXiang: string
+  ysfs: string
+  ageGroup: string
+}
 const groupOfSeized = (path: string) =>
   get<FigureQuery, SeizedCount[]>(`/biz/strong-border/cjry-info-stst/${path}`, shared)
 
 export const seizedPersonApi = defineApi('loginQBGF', {
   /** With `filter` alone it searches everywhere, for somebody who has been entered before. */
-  queryVerifyPersonList: get<Partial<ReportQuery> & { hjRegionCode?: string }, PagedReply<SeizedPersonRow>>(
-    '/biz/strong-border/cjry-info/query-page',
-    shared,
-  ),
+  queryVerifyPersonList: get<
+    Partial<ReportQuery & SeizedGroup & { hjRegionCode: string }>,
+    PagedReply<SeizedPersonRow>
+  >('/biz/strong-border/cjry-info/query-page', shared),
   addVerifyPerson: post<NewSeizedPerson>('/biz/strong-border/cjry-info/entry-info'),
   viewVerifyPersonDetail: get<{ id: string }, SeizedPerson>('/biz/strong-border/cjry-info/view/:id', shared),
 

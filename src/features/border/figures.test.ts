@@ -1,10 +1,11 @@
 import { fireEvent, screen, within } from '@testing-library/vue'
 import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
-import { openApp, reachBottom, sentTo, startWorld } from '@test/app'
+import { as, openApp, reachBottom, sentTo, startWorld } from '@test/app'
 import { tap } from '@test/hands'
+import { border } from '@sandbox/border/records'
 import { userByAccount } from '@sandbox/prefecture/users'
-import { topPage, type PageAddress } from '@/kit/pages'
+import { pressBack, topPage, type PageAddress } from '@/kit/pages'
 import { dailyWorkReportApi, seizedPersonApi } from './api'
 
 function openAsAdministrator(path: string, orgId?: string) {
@@ -65,11 +66,42 @@ test('the units of a day are listed to the last one', async () => {
   ])
 })
 
-test('a place in the ranking of homes leads to the people from there', async () => {
-  openAsAdministrator('verifyPerson/statistic/verifyPersonTotal')
-  const card = (await screen.findByRole('heading', { name: '户籍地址' })).closest('section')!
+test('whom a figure counts is whom the list behind it shows', async () => {
+  const { world } = openAsAdministrator('verifyPerson/statistic/verifyPersonTotal')
+  /** How many the list has that a tap opened. */
+  async function found() {
+    const asked = sentTo(world, seizedPersonApi.queryVerifyPersonList).at(-1) as {
+      page: number
+      limit: number
+    }
+    return (await seizedPersonApi.queryVerifyPersonList(asked)).data.totalElements
+  }
+  for (const title of ['查获人员', '运送偷渡人员', '下行', '步行', '46-60岁']) {
+    const count = await figure(title)
+    await tap(title)
+    await expect.poll(() => topPage()!.path).toMatch(/List$/)
+    await expect.poll(found, { message: title }).toBe(count)
+    pressBack()
+    await expect.poll(() => topPage()!.path).toMatch(/Total$/)
+  }
+  const card = screen.getByRole('heading', { name: '户籍地址' }).closest('section')!
   const [home] = await within(card).findAllByRole('button')
   const count = parseInt(home!.querySelector('b')!.textContent!)
   await fireEvent.click(home!)
   await expect.poll(() => screen.queryAllByRole('article').length).toBe(count)
+})
+
+test('a unit has not reported today until its reporter does', async () => {
+  const world = startWorld()
+  const records = border(world)
+  const today = dayjs().format('YYYY-MM-DD')
+  records.works = records.works.filter(({ createdDate }) => !createdDate.startsWith(today))
+  as(world, userByAccount(world, '13800080002')!).open('/strongBoderProtection/workDaily/notReportList')
+  await screen.findByText('云溪乡派出所')
+  as(world, userByAccount(world, '13800080001')!).open('/strongBoderProtection/workDaily/report')
+  await tap('立即上报')
+  await screen.findByText('日报填写成功！')
+  as(world, userByAccount(world, '13800080002')!).open('/strongBoderProtection/workDaily/notReportList')
+  await screen.findByText('白杨镇派出所')
+  expect(screen.queryByText('云溪乡派出所')).toBeNull()
 })

@@ -21,5 +21,8 @@ const read = readOnce(async (name: keyof typeof lists) => {
     : undefined
 })
 
+/** A form reads what it offers when it opens: where it is filled in, the signal may be gone a moment later. */
+export const readAhead = (...names: (keyof typeof lists)[]) => names.forEach((name) => void read(name))
+
 /** What a form or a filter offers: `options: borderOptions('degrees')`. */
-export const borderOptions = (name: keyof typeof lists) => async () => (await read(name)) ?? []
+export const borderOptions = (name: keyof typeof lists) => () => read.needed(name)

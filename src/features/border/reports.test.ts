@@ -1,7 +1,8 @@
 import { fireEvent, screen, within } from '@testing-library/vue'
 import { expect, test } from 'vitest'
-import { as, openApp, sentTo, startWorld, trouble } from '@test/app'
+import { as, openApp, reloadApp, sentTo, startWorld, trouble } from '@test/app'
 import { tap, write } from '@test/hands'
+import { border } from '@sandbox/border/records'
 import { userByAccount } from '@sandbox/prefecture/users'
 import type { World } from '@sandbox/machinery/world'
 import { checkPointReportApi, dailyWorkReportApi, damageReportApi } from './api'
@@ -68,6 +69,36 @@ test('a day of work goes with the problems that are left, and is found by them',
 
   as(world, reporter(world)).open(at('workDaily/index'))
   ;(await firstRow()).getByText('发现问题')
+})
+
+test('a report whose reply got lost is stored once, though the phone finds another place before the next try', async () => {
+  let arrive!: (lat: number) => void
+  Object.defineProperty(navigator, 'geolocation', {
+    configurable: true,
+    value: {
+      getCurrentPosition: (found: (position: object) => void) =>
+        (arrive = (latitude) => found({ coords: { latitude, longitude: 98.212345 } })),
+    },
+  })
+  const { world } = openAsReporter('pointDailyReport/report/index')
+  const { points } = border(world)
+  const before = points.length
+  const sendInVain = async () => {
+    trouble(world, checkPointReportApi.addPointReport, { unheard: true })
+    await tap('提交')
+    await screen.findByText(/无法确认是否已提交成功/)
+  }
+  await sendInVain()
+  arrive(24.112345)
+  const { value } = await screen.findByDisplayValue<HTMLTextAreaElement>(/^岚江州/)
+  await sendInVain()
+  await reloadApp()
+  await screen.findByText('提交')
+  arrive(24.154321)
+  expect((await screen.findByDisplayValue<HTMLTextAreaElement>(/^岚江州/)).value).not.toBe(value)
+  await tap('提交')
+  await screen.findByText('提交成功！')
+  expect(points).toHaveLength(before + 1)
 })
 
 test('the count of people caught follows the entries of the day until somebody writes another one', async () => {

@@ -9,12 +9,32 @@ import { ownRegion } from './regions'
 
 export type Ask<Data> = (query: FigureQuery) => Promise<ReplyEnvelope<Data>>
 
+/** A figure of a region. */
+export interface Total<Only extends object = object> {
+  label: string
+  total: number
+  unit?: string
+  /** What today has brought, where that is known. */
+  today?: number | undefined
+  /** What narrows the records behind it, besides region and period. */
+  only?: Only
+}
+
+function todayOf() {
+  const today = dayjs().format('YYYY-MM-DD')
+  return { startTime: `${today} 00:00:00`, endTime: `${today} 23:59:59` }
+}
+
 /** Region and period of a page of figures; by default it begins with all of the user's own region. */
 export function useScope(given: Partial<Scope> = {}, period?: string) {
   const filters: Criterion<Scope>[] = [regionFilter, periodFilter(period)]
   const scope = shallowRef(queryOf(filters, scopeOf(given)))
   const now = ref('')
-  onShow(() => (now.value = dayjs().format('YYYY-MM-DD HH:mm:ss')))
+  onShow(() => {
+    // Whoever comes back from the records finds figures that count the same.
+    if (now.value) scope.value = { ...scope.value }
+    now.value = dayjs().format('YYYY-MM-DD HH:mm:ss')
+  })
 
   const read =
     <Data>(ask: Ask<Data>) =>
@@ -24,16 +44,16 @@ export function useScope(given: Partial<Scope> = {}, period?: string) {
     }
   /** What today has brought to the user's own region, whatever is chosen; nothing when that can't be read. */
   async function readToday<Data>(ask: Ask<Data>) {
-    const today = dayjs().format('YYYY-MM-DD')
-    const query = { startTime: `${today} 00:00:00`, endTime: `${today} 23:59:59` }
-    const reply = await ask(query).catch(() => undefined)
+    const reply = await ask(todayOf()).catch(() => undefined)
     return reply?.code === 0 ? reply.data : undefined
   }
+  /** Which records a figure counts: those of the scope, or what today has brought. */
+  const behind = (isToday = false): Scope => (isToday ? queryOf(filters, scopeOf(todayOf())) : scope.value)
   /** Whose the figures of today are, where the others are those of another region. */
   const todayNote = computed(() =>
     scope.value.regionCode === ownRegion().id ? '' : `当日新增为${ownRegion().name}的数据`,
   )
-  return { filters, scope, now, read, readToday, todayNote }
+  return { filters, scope, now, read, readToday, behind, todayNote }
 }
 
 export type ScopeState = ReturnType<typeof useScope>

@@ -1,10 +1,11 @@
 import { fireEvent, screen, waitFor } from '@testing-library/vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { shallowReactive } from 'vue'
-import { startCall, type SessionType } from '@/features/messaging'
+import { startCall, uuidv4, type SessionType } from '@/features/messaging'
 import type { Invitation } from '@/features/messaging/records'
 import type { MediaRoom, Participant } from '@/kit/mediaRoom'
 import { pressBack, topPage } from '@/kit/pages'
+import { trouble } from '@test/app'
 import { openChat } from '@test/chats'
 import { imIdOf, startPhone } from '@test/messaging'
 
@@ -47,20 +48,24 @@ const callColleague = ({ colleague }: Chat) =>
     timeout: 1,
     userInfo: { nickname: colleague.name },
   })
-async function beCalled({ phone, user }: Chat, timeout = 30) {
+async function callFrom({ phone, user }: Chat) {
   const invitation: Invitation = {
     inviterUserID: '',
     inviteeUserIDList: [imIdOf(user)],
     groupID: '',
-    roomID: 'room',
-    timeout,
+    roomID: uuidv4(),
+    timeout: 30,
     mediaType: 'video',
     sessionType: single,
     platformID: 2,
   }
   await phone.call('signalingInvite', { invitation })
-  await screen.findByText('邀请你进行视频通话')
   return { opUserID: '', invitation }
+}
+async function beCalled(chat: Chat) {
+  const call = await callFrom(chat)
+  await screen.findByText('邀请你进行视频通话')
+  return call
 }
 const tap = async (text: string) => fireEvent.click(await screen.findByText(text))
 const peerLeaves = () => participants.pop()
@@ -189,4 +194,19 @@ test('a group call outlasts a refusal', async () => {
   expect(topPage()!.path).toBe(CALL)
   peerLeaves()
   await screen.findByText('是否结束当前通话？')
+})
+
+test('a phone that was without a signal when it was called rings once it is back', async () => {
+  const chat = await openChat()
+  for (const socket of chat.sockets) socket.close()
+  await beCalled(chat)
+})
+
+test('a call that is given up before it rings here stands in the chat', async () => {
+  const chat = await openChat()
+  trouble(chat.world, { row: { name: 'getUsersInfo' } }, { delay: 300 })
+  void callFrom(chat).then((call) => chat.phone.call('signalingCancel', call))
+  await screen.findByText('对方已取消', { selector: '.bubble' })
+  await new Promise((resolve) => setTimeout(resolve, 400))
+  expect(topPage()!.path).not.toBe(CALL)
 })

@@ -13,14 +13,14 @@ const readLevels = readOnce(async () => {
   return code === 0 ? data.map(({ id, name, sort }) => ({ value: id, text: name, sort })) : undefined
 })
 /** The classes of persons needing help; a greater `sort` is a lower class. */
-export const levelOptions = async () => (await readLevels(undefined)) ?? []
+export const levelOptions = () => readLevels.needed(undefined)
 
 const readDetails = readOnce(async (levelId: string) => {
   const { code, data } = await levelApi.getStabilityDetailList({ levelId })
   return code === 0 ? data.map(({ id, name }) => ({ value: id, text: name })) : undefined
 })
 /** What a person may be within a class. */
-export const detailOptions = async (levelId: string) => (levelId && (await readDetails(levelId))) || []
+export const detailOptions = async (levelId: string) => (levelId ? readDetails.needed(levelId) : [])
 
 /** The part of a form that tells a person's class. */
 export interface Classified {

@@ -19,7 +19,16 @@ async function invitees(callMediaType: Media) {
 /** Calls the partner of the open chat, or members of the open group whom the user chooses. */
 export async function call(media?: Media) {
   const mediaType = media ?? (await chooseMedia())
-  if (!mediaType) return
+  if (mediaType) await callBy(mediaType)
+}
+
+/** Calls those who were chosen while the chat was not there. */
+export function resumeCall() {
+  if (store.storeCurrentConversation.groupID)
+    for (const media of ['audio', 'video'] as const) callBy(media).catch(console.warn)
+}
+
+async function callBy(mediaType: Media) {
   const { userID, groupID, conversationType, faceURL, showName } = store.storeCurrentConversation
   const inviteeUserIDList = await invitees(mediaType)
   if (!inviteeUserIDList?.length || !conversationType) return

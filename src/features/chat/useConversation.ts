@@ -8,7 +8,7 @@ import {
   store,
   uuidv4,
 } from '@/features/messaging'
-import { onHide, switchTab } from '@/kit/pages'
+import { switchTab } from '@/kit/pages'
 
 export const toTab = () => switchTab('/pages/conversation/conversationList/index')
 
@@ -16,7 +16,7 @@ export const toTab = () => switchTab('/pages/conversation/conversationList/index
  * The conversation of a chat page, from its opening until it is left. When the phone has ended the app meanwhile,
  * the id brings it back.
  */
-export function useConversation(id: string | undefined, draft: () => string) {
+export function useConversation(id: string | undefined) {
   const conversation = shallowRef(store.storeCurrentConversation)
 
   async function enterAgain() {
@@ -36,11 +36,6 @@ export function useConversation(id: string | undefined, draft: () => string) {
     { flush: 'sync' },
   )
 
-  onHide(() => {
-    const { conversationID } = conversation.value
-    if (conversationID)
-      compatibleAPI(IMMethods.SetConversationDraft, uuidv4(), conversationID, draft()).catch(console.warn)
-  })
   onUnmounted(() => {
     markConversationAsRead(conversation.value, true)
     const { conversationID } = store.storeCurrentConversation

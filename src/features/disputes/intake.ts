@@ -70,7 +70,7 @@ export const missingFields = (form: DisputeForm) => ({
   address: !form.address && '请选择位置',
   happenGridName: !form.happenGridName && '请选择纠纷发生地所属网格',
   typeName: !form.typeName && '请选择纠纷类型',
-  applyContent: !form.applyContent && '请填写纠纷基本情况',
+  applyContent: !form.applyContent.trim() && '请填写纠纷基本情况',
 })
 
 /** The user, as records name him. */

@@ -49,10 +49,9 @@ const routes = defineRoutes({
     title: '添加当事人',
     page: () => import('./AddApplicant.vue'),
   },
-  // Events have the same parties.
   '/grassrootsGovernance/eventReport/common/addParties': {
     title: '添加当事人',
-    page: () => import('./AddApplicant.vue'),
+    page: () => import('./AddParty.vue'),
   },
   '/disputesResolvePlatform/spearAdjustableCenter/addPeople/addRespondent': {
     title: '添加当事人',

@@ -29,7 +29,7 @@ export const toDoReminderApi = defineApi('loginJCZL', {
   queryUniToDoNo: get<Params>('/uni-todo-list/uni-todo-list-count'),
 })
 
-const focus = (path: string) => get<void, Partial<FocusFigures>>(path)
+const focus = (path: string) => get<void, Partial<FocusFigures>>(path, { first: true })
 
 /** The figures of the signed-in user's area, an operation for each level and role. */
 export const homeFocusDataApi = defineApi('loginJCZL', {

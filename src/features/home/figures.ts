@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { ref, shallowReactive } from 'vue'
 import type { ReplyEnvelope } from '@/backend/envelope'
+import { me } from '@/backend/me'
 import { onShow, openPage, type PageAddress } from '@/kit/pages'
 import { asking } from './turns'
 
@@ -19,15 +20,19 @@ export const source =
 /** The page behind a figure; `within` sends the first and the last second of today or of this month along. */
 export interface FigureLink {
   path?: PageAddress
+  /** The page counts other regions too, unless it is asked for the user's own. */
+  ownRegion?: true
   within?: [period: 'day' | 'month', from: string, to: string]
 }
 
-export function openFigure({ path, within }: FigureLink) {
+export function openFigure({ path, within, ownRegion }: FigureLink) {
   if (!path) return
-  if (!within) return openPage(path)
+  const region = ownRegion && { regionCode: me.regionCode }
+  if (!within) return openPage(path, region)
   const [period, from, to] = within
   const now = dayjs()
   openPage(path, {
+    ...region,
     [from]: now.startOf(period).format('YYYY-MM-DD HH:mm:ss'),
     [to]: now.endOf(period).format('YYYY-MM-DD HH:mm:ss'),
   })

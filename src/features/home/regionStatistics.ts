@@ -102,6 +102,7 @@ export const regionStatistics: Statistics = {
       {
         label: '今日',
         path: '/pages/workInformation/infoList?pageTitle=当日新增',
+        ownRegion: true,
         within: ['day', 'startTime', 'endTime'],
       },
     ),

@@ -33,7 +33,10 @@ export const pfqjApi = defineApi('loginJCZL', {
   >(`${briefs}/app/query-page`),
   viewBriefReportDetail: get<Id, BriefReport>(`${briefs}/app/preview/:id`),
   briefReportZan: get<Id>(`${briefs}/app/zan/:id`),
-  getBriefReportListByParent: get<Region, RegionTally[]>(`${briefs}/app/query-by-parent/:regionCode`),
+  /** Counts all categories, or the one that is asked for. */
+  getBriefReportListByParent: get<Region & { categoryCode?: number }, RegionTally[]>(
+    `${briefs}/app/query-by-parent/:regionCode`,
+  ),
   getBriefReportListByRegion: get<Region, RegionTally>(`${briefs}/app/query-by-region/:regionCode`),
 
   /** `type` 01 are cases, 02 laws, 03 briefs and films. */

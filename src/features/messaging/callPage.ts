@@ -14,13 +14,14 @@ interface Given {
   memberList?: GroupMemberInfo[]
 }
 
-const opened = new Set<string>()
+/** Rooms of the calls that the user has heard of since the app started. */
+export const knownCalls = new Set<string>()
 
 /** Whether the call page was opened since the app started: one that a reload brings back shows a call that is over. */
-export const isCallOpen = (roomID: string) => opened.has(roomID)
+export const isCallOpen = (roomID: string) => knownCalls.has(roomID)
 
 export function openCallPage(data: Omit<InvitationData, 'opUserID'>, { isCalled, ...given }: Given) {
-  opened.add(data.invitation.roomID)
+  knownCalls.add(data.invitation.roomID)
   openPage(CALL_PAGE, {
     isCalled,
     invitationData: packed(data),

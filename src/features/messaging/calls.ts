@@ -1,8 +1,11 @@
 import { stack } from '@/kit/pages'
 import { push } from '@/kit/push'
-import { CALL_PAGE, loadCallPage, openCallPage } from './callPage'
+import { CALL_PAGE, knownCalls, loadCallPage, openCallPage } from './callPage'
+import { insertRtcMessage } from './callRecord'
 import { compatibleAPI, IMMethods, uuidv4 } from './compatibleIM'
+import type { CustomMessageStatus } from './imConstants'
 import type { GroupMemberInfo, InvitationData, PublicInfo } from './records'
+import { store } from './store'
 
 /** The call page shows so many of those who were invited to a group. */
 const SHOWN_MEMBERS = 4
@@ -19,16 +22,36 @@ async function callerOf({ invitation: { groupID }, opUserID }: InvitationData) {
   return { userInfo: data[0]?.friendInfo ?? data[0]?.publicInfo ?? ({} as PublicInfo) }
 }
 
+/** Rooms of calls that are about to ring here. */
+const arriving = new Set<string>()
+
 /** Opens the call page for an invitation, unless the user has a call open or nobody knows who calls. */
 export async function rtcInvitationHandler(data: InvitationData) {
-  const { groupID, inviteeUserIDList } = data.invitation
+  const { roomID, groupID, inviteeUserIDList } = data.invitation
+  arriving.add(roomID)
   await loadCallPage().catch(console.warn)
   const invited = inviteeUserIDList.slice(0, SHOWN_MEMBERS)
   const memberList = groupID ? await membersOf(groupID, invited).catch(() => []) : []
   const participant = data.participant ?? (await callerOf(data).catch(console.warn))
-  if (!participant || stack.pages.some(({ path }) => path === CALL_PAGE)) return
+  // The caller may have given up by now.
+  if (!arriving.delete(roomID) || !participant || stack.pages.some(({ path }) => path === CALL_PAGE)) return
   openCallPage({ ...data, participant }, { isCalled: true, memberList })
   const { nickname = '' } = participant.groupMemberInfo ?? participant.userInfo ?? {}
   const media = data.invitation.mediaType === 'video' ? '视频通话' : '语音通话'
   push.show(nickname, `邀请你进行${media}`).catch(console.warn)
 }
+
+type Status = (typeof CustomMessageStatus)[keyof typeof CustomMessageStatus]
+
+/** The chat tells of a call that was over before this phone rang, also when it had no signal all the time. */
+export const recordMissed =
+  (status: Status) =>
+  ({ invitation }: InvitationData) => {
+    const { roomID, groupID, inviterUserID } = invitation
+    const isArriving = arriving.delete(roomID)
+    // All calls of a group have the same room.
+    const isKnown = groupID ? !isArriving : knownCalls.has(roomID)
+    if (isKnown || inviterUserID === store.storeCurrentUserID) return
+    knownCalls.add(roomID)
+    insertRtcMessage(invitation, status).catch(console.warn)
+  }

@@ -13,6 +13,7 @@ export {
 } from './compatibleIM'
 export * from './imConstants'
 export { isCallOpen } from './callPage'
+export { insertRtcMessage } from './callRecord'
 export { saveFace, uploadFace } from './face'
 export * from './imCommon'
 export { inCurrentConversation } from './incoming'

@@ -4,10 +4,10 @@ import { showToast } from '@/kit/dialogs'
 import type { EventName, EventPayload, Outcome } from '@/kit/messaging'
 import { maskPage, topPage } from '@/kit/pages'
 import { newFriendApplications, newGroupApplications } from './applications'
-import { rtcInvitationHandler } from './calls'
+import { recordMissed, rtcInvitationHandler } from './calls'
 import { hear } from './compatibleIM'
 import { conversationSort } from './imCommon'
-import { MessageStatus, MessageType } from './imConstants'
+import { CustomMessageStatus, MessageStatus, MessageType } from './imConstants'
 import { handleNewMessage } from './incoming'
 import type { Conversation, FriendApplication, GroupApplication, Message } from './records'
 import { fillStore, store } from './store'
@@ -86,6 +86,11 @@ const effects: { [Name in EventName]?: (record: EventPayload<Name>, outcome: Out
   },
 
   onReceiveNewInvitation: rtcInvitationHandler,
+  onInvitationCancelled: recordMissed(CustomMessageStatus.Canceled),
+  onInvitationTimeout: recordMissed(CustomMessageStatus.Timeout),
+  onInviteeAcceptedByOtherDevice: recordMissed(CustomMessageStatus.AccessByOther),
+  onInviteeRejectedByOtherDevice: recordMissed(CustomMessageStatus.AccessByOther),
+
   onSelfInfoUpdated: ({ birth: _, ...changed }) => user.SET_SELF_INFO({ ...store.storeSelfInfo, ...changed }),
 
   onRecvNewMessages: (messages) => store.storeIsSyncing || messages.forEach(handleNewMessage),

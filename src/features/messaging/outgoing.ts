@@ -1,5 +1,6 @@
 import { systemInfo } from '@/kit/device'
 import { actionSheet, showToast } from '@/kit/dialogs'
+import { isOnTop, maskPage, topPage } from '@/kit/pages'
 import { loadCallPage, openCallPage } from './callPage'
 import { compatibleAPI, IMMethods, uuidv4 } from './compatibleIM'
 import { SessionType } from './imConstants'
@@ -18,8 +19,14 @@ export async function chooseMedia(): Promise<Invitation['mediaType'] | undefined
   return chosen === undefined ? undefined : chosen ? 'video' : 'audio'
 }
 
-/** Calls somebody, or members of a group, and opens the call page; rejects when they can't be invited. */
+let isCalling = false
+
+/** Calls somebody, or members of a group, and opens the call page; says so when they can't be called. */
 export async function startCall({ userInfo, groupID = '', sessionType = SessionType.Single, ...call }: Call) {
+  if (isCalling) return
+  isCalling = true
+  const page = topPage()!
+  const endMask = maskPage(page, '正在呼叫...')
   const invitation: Invitation = {
     ...call,
     inviterUserID: store.storeCurrentUserID,
@@ -28,9 +35,28 @@ export async function startCall({ userInfo, groupID = '', sessionType = SessionT
     sessionType,
     platformID: systemInfo().platform === 'ios' ? 1 : 2,
   }
-  await loadCallPage()
-  const method = groupID ? IMMethods.SignalingInviteInGroup : IMMethods.SignalingInvite
-  const { data } = await compatibleAPI(method, uuidv4(), { invitation })
-  if (!groupID && data.busyLineUserIDList) return showToast('对方忙线中！')
-  openCallPage({ invitation, participant: { userInfo } }, { isCalled: false, connectData: data })
+  const [invite, takeBack] = groupID
+    ? ([IMMethods.SignalingInviteInGroup, IMMethods.SignalingHungUp] as const)
+    : ([IMMethods.SignalingInvite, IMMethods.SignalingCancel] as const)
+  /** The invitation may have arrived all the same. */
+  const giveUp = () =>
+    compatibleAPI(takeBack, uuidv4(), { opUserID: invitation.inviterUserID, invitation }).catch(console.warn)
+  try {
+    await loadCallPage()
+    const { data } = await compatibleAPI(invite, uuidv4(), { invitation })
+    if (data.busyLineUserIDList?.length === call.inviteeUserIDList.length) {
+      showToast('对方忙线中！')
+      if (!groupID) return
+    }
+    // The user may have gone on meanwhile.
+    if (!isOnTop(page)) return void giveUp()
+    openCallPage({ invitation, participant: { userInfo } }, { isCalled: false, connectData: data })
+  } catch (error) {
+    console.warn(error)
+    showToast((error as { errMsg?: string }).errMsg || '网络连接失败')
+    void giveUp()
+  } finally {
+    endMask()
+    isCalling = false
+  }
 }

@@ -143,10 +143,6 @@ export interface ArchiveOpForm {
   recordId: string
 }
 
-/** The files that documents and mails take along. */
-export const acceptedFiles =
-  '.png,.jpg,.jpeg,.bmp,.gif,.mp4,.avi,.wmv,.mov,.mpg,.doc,.docx,.xls,.xlsx,.ppt,.pptx,.pdf,.amr,.mp3,.wav'
-
 /** Kinds of documents, in the order of their codes. */
 export const docTypes = [
   ...['请示', '报告', '意见', '函', '通知', '纪要', '议案', '命令'],

@@ -2,7 +2,8 @@ import { tierOf } from '@/backend/me'
 import type { ChartData } from '@/ui/chart'
 import type { RegionCount, TypeCountItem } from './records'
 
-const ownLevel = { prefecture: '州本级', county: '县本级', township: '本级' }
+/** What a region's own level is called. */
+export const ownLevel = { prefecture: '州本级', county: '县本级', township: '本级' }
 
 /** How a region's records are spread over its own level and the regions below: a pie of the counties, else columns. */
 export function shareOfRegions<Row extends RegionCount>(

@@ -30,23 +30,26 @@ const counted = {
     list: (count: string) => `^(帮扶对象:|共 )${count} ?人`,
   },
 }
-test.each(['zhoujizongzhizhongxin_01', 'xianshizongzhizhongxin_01', 'xiangjizongzhizhongxin_01'])(
-  'every figure that %s taps is as long as its list',
-  async (role) => {
-    openApp(CENTRE, role)
-    for (const [tab, { cards, list }] of Object.entries(counted)) {
-      await fireEvent.click(await screen.findByRole('tab', { name: tab }))
-      for (const title of cards) {
-        if (/^乡镇|绝对值$/.test(title) && role.startsWith('xiangji')) continue
-        const figure = (await (await card(title)).findAllByRole('button', { name: /\d/ }))[0]!
-        const count = figure.querySelector('b')!.textContent!.match(/\d+/)![0]
-        await fireEvent.click(figure)
-        await screen.findByText(new RegExp(list(count)))
-        await goBack()
-      }
+/** Who sees them, and which cards are not for him. */
+test.each([
+  ['zhoujizongzhizhongxin_01', /^$/],
+  ['xianshizongzhizhongxin_01', /^$/],
+  ['xiangjizongzhizhongxin_01', /^乡镇|绝对值$/],
+  ['wg_02', /^乡镇|绝对值$|^案事件类型$/],
+])('every figure that %s taps is as long as its list', async (role, missing) => {
+  openApp(CENTRE, role)
+  for (const [tab, { cards, list }] of Object.entries(counted)) {
+    await fireEvent.click(await screen.findByRole('tab', { name: tab }))
+    for (const title of cards) {
+      if (missing.test(title)) continue
+      const figure = (await (await card(title)).findAllByRole('button', { name: /\d/ }))[0]!
+      const count = figure.querySelector('b')!.textContent!.match(/\d+/)![0]
+      await fireEvent.click(figure)
+      await screen.findByText(new RegExp(list(count)))
+      await goBack()
     }
-  },
-)
+  }
+})
 
 test.each([
   ['三类案件', '三类案件', '涉案总人数', '性别比例'],

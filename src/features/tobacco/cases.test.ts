@@ -143,7 +143,11 @@ test('a refused review goes back to screening, and whoever comes late is told so
   as(world, clerk(world)).open(`${TOBACCO}/handleComponents/handleList?categoryCode=01`)
   await fireEvent.click(await screen.findByRole('tab', { name: '退回' }))
   await screen.findByText('门口的店卖假烟')
-  await handle(world, id, COUNTY, '甄别')
+  await handle(world, id, COUNTY, '甄别', { texts: ['新的答复'] })
+
+  // Whoever still has the old answer before him reviews the new one.
+  as(world, clerk(world)).open(`${TOBACCO}/dealComponents/shenHe?id=${id}&replyContent=已办`)
+  await screen.findByDisplayValue('新的答复')
 
   const { code, desc } = await tobaccoHandleApi.handleZhenBie({ reportId: id, content: '再次', option: 0 })
   expect([code, desc]).toEqual([1, '该信息已由他人办理，现为待审核'])

@@ -33,6 +33,10 @@ export const againstBureau = ({
 const tones = { 1: 'bad', 2: 'info', 3: 'good', 9: 'good' } as const
 export const acceptanceTone = (delStatus: number) => tones[delStatus as keyof typeof tones] ?? 'plain'
 
+/** How far its bureau is with a report: done, sent back, or under way. */
+export const stepTone = ({ delStatus, flowStatus }: Pick<TobaccoEventReport, 'delStatus' | 'flowStatus'>) =>
+  delStatus >= 3 ? 'good' : flowStatus < 0 ? 'warn' : 'brand'
+
 /** How a report stands for whoever made it. */
 export const ownState = ({
   bizCategoryCode,

@@ -10,8 +10,11 @@ import { updateApi } from './api'
 
 export const appShowVersion = __APP_VERSION__
 
-export const isNewer = (version: string, than = appShowVersion) =>
-  version.localeCompare(than, 'en', { numeric: true }) > 0
+export function isNewer(version: string, than = appShowVersion) {
+  const [parts, others] = [version, than].map((text) => (text.match(/\d+/g) ?? []).map(Number))
+  const at = parts!.findIndex((part, index) => part !== (others![index] ?? 0))
+  return at >= 0 && parts![at]! > (others![at] ?? 0)
+}
 
 export interface UpdateInfo {
   appId: string

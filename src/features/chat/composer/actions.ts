@@ -33,7 +33,7 @@ function mapPicture({ longitude, latitude }: ChosenPlace) {
   return `${addressOf('Map', '/v3/staticmap')}?${query}`
 }
 
-async function sendLocation({ sendMessage }: Composer) {
+export async function sendLocation({ sendMessage }: Composer) {
   const place = await pick('/map/xmap')
   if (!place) return
   const { name, address, latitude, longitude } = place

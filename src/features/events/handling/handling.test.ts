@@ -229,10 +229,13 @@ test('a secretary files a major event once the task for it has ended', async () 
     ],
   }
   await publishTaskApi.addMainTask(task as unknown as TaskToPublish)
-  const { main } = givenTasks(world).at(-1)!
+  const { main, parts } = givenTasks(world).at(-1)!
   as(world, by).open(`${detail}&flowId=${step.id}` as PageAddress)
   await tap('办结归档')
   await screen.findByText(/^发布的任务还未反馈办理情况/)
+  parts[0]!.taskSubStatus = 1
+  await tap('办结归档')
+  await screen.findByText(/点击“结束任务”/)
   main.taskStatus = 2
   await tap('办结归档')
   await screen.findByDisplayValue(

@@ -24,7 +24,7 @@ test('a late event is supervised; its holder reads that, goes on to his work, an
   }
 
   await lateList()
-  await screen.findByText('暂无数据')
+  await screen.findByText(`没有找到“${TITLE}”`)
   world.setClock(new Date(new Date(step.limitTime).getTime() + 26 * 3_600_000))
   await lateList()
   const row = within(await screen.findByRole('article'))
@@ -59,7 +59,7 @@ test('a late event is supervised; its holder reads that, goes on to his work, an
   await fireEvent.update(await screen.findByPlaceholderText('请填写提醒说明....'), '怎么样了')
   flow.take({ world, user: director }, step.id, 'propose')
   await tap('提醒')
-  await screen.findByText('暂无数据')
+  await screen.findByText(`没有找到“${TITLE}”`)
   await tap('记录')
   await within((await screen.findByText(TITLE)).closest('article')!).findByText('已办理')
 }, 60_000)

@@ -1,6 +1,6 @@
 import { fireEvent, screen, within } from '@testing-library/vue'
 import { expect, test } from 'vitest'
-import { openApp, sentTo, startWorld, trouble } from '@test/app'
+import { openApp, reloadApp, sentTo, startWorld, trouble } from '@test/app'
 import { tap, write } from '@test/hands'
 import type { OperationRow } from '@sandbox/machinery/play'
 import { industryPlaces } from '@sandbox/grids/industry'
@@ -43,8 +43,14 @@ test('a grid’s place is complete, has mobile numbers and loses the category wi
   await tap('添加行业场所')
   await screen.findByText('添加失败:名称重复')
   expect(lastSent(world, industryPlaceApi.addEnterprise)).toBeUndefined()
+  // The place that is stored already counts among the grid's others, and is not stored again.
+  trouble(world, industryPlaceApi.addEnterprise, { unheard: true })
+  await tap('添加行业场所')
+  await screen.findByText(/无法确认是否已提交成功/)
+  await reloadApp()
   await tap('添加行业场所')
   await screen.findByText('行业场所添加成功')
+  expect(sentTo(world, industryPlaceApi.addEnterprise)).toHaveLength(1)
   expect(lastSent(world, industryPlaceApi.addEnterprise)).toMatchObject({
     gridId: user.current.orgId,
     sort: industryPlaces(world).filter(({ gridId }) => gridId === user.current.orgId).length,

@@ -4,7 +4,7 @@ import { levelApi } from '../../care/api'
 
 /** Kinds of industry places. */
 export async function placeTypes() {
-  const types = (await dictionary('enterprise_type')) ?? []
+  const types = await dictionary.needed('enterprise_type')
   return types.map(({ text }) => ({ value: text, text }))
 }
 
@@ -17,4 +17,4 @@ const categories = readOnce(async () => {
   return code === 0 ? data.map(({ id, name }) => ({ value: id, text: name })) : undefined
 })
 /** What a key place may be. */
-export const keyPlaceCategories = async () => (await categories(undefined)) ?? []
+export const keyPlaceCategories = () => categories.needed(undefined)

@@ -1,7 +1,7 @@
-import { computed, reactive } from 'vue'
+import { computed } from 'vue'
 import { me } from '@/backend/me'
 import { isMobile } from '@/ui/checks'
-import { useDraft } from '@/ui/drafts'
+import { useCorrection } from '@/ui/useCorrection'
 import { useSubmit, type SubmitOptions } from '@/ui/useSubmit'
 import { industryPlaceApi } from '../api'
 import type { IndustryPlace } from '../records'
@@ -38,7 +38,11 @@ interface PlaceFormOptions extends Pick<SubmitOptions<never, null>, 'success' | 
 
 /** A new industry place, or a stored one that is changed. */
 export function usePlaceForm({ stored, strict, ...outcome }: PlaceFormOptions) {
-  const place = useDraft(reactive({ ...(stored ?? unfilled) }))
+  const place = useCorrection(
+    stored,
+    (stored) => ({ ...(stored ?? unfilled) }),
+    () => industryPlaceApi.getEnterpriseDetail({ id: stored!.id }),
+  )
   place.izFocusOnIndustryPlace ??= 1
   const isKeyPlace = computed(() => place.izFocusOnIndustryPlace === 0)
 
@@ -47,6 +51,7 @@ export function usePlaceForm({ stored, strict, ...outcome }: PlaceFormOptions) {
   /** How many places the grid has: a new one is numbered after them. */
   let count = Promise.resolve(0)
   function setGrid({ id, name }: { id: string; name: string }) {
+    if (stored || id !== place.gridId) place.sort = stored?.sort ?? 0
     Object.assign(place, { gridId: id, gridName: name })
     if (stored) return
     count = industryPlaceApi.getEnterpriseList({ gridId: id, page: 1, limit: 1 }).then(
@@ -72,10 +77,12 @@ export function usePlaceForm({ stored, strict, ...outcome }: PlaceFormOptions) {
     }),
     incomplete: '请填写必填内容',
     mask: '提交中...',
-    send: async () =>
-      stored
-        ? industryPlaceApi.editEnterprise(place)
-        : industryPlaceApi.addEnterprise({ ...place, sort: (await count) + 1 }),
+    async send() {
+      if (stored) return industryPlaceApi.editEnterprise(place)
+      // The number of the first try stays, so that the second one is known for the same.
+      place.sort ||= (await count) + 1
+      return industryPlaceApi.addEnterprise({ ...place })
+    },
     refusal: '添加失败:',
     ...outcome,
   })

@@ -43,7 +43,7 @@ export default defineDashboard(() => ({
       totalBox('专项工作', '/application/pfqj/sjtjfx/zxwj', ['workCount', 'workNew']),
       totalBox('工作动态', '/application/pfqj/sjtjfx/gzdt', ['reportCount', 'reportNew']),
       totalBox('普法队伍', '/application/pfqj/sjtjfx/pfdw', ['staffCount', 'staffNew']),
-    ],
+    ].map((box) => ({ ...box, ownRegion: true as const })),
   },
   todo: dailyWork,
   menus: { 常用功能: menu },

@@ -1,15 +1,9 @@
-import {
-  compatibleAPI,
-  CustomType,
-  IMApi,
-  IMMethods,
-  inCurrentConversation,
-  store,
-  uuidv4,
-  type CustomMessageStatus,
-} from '@/features/messaging'
-import type { Invitation } from '@/features/messaging/records'
 import { emit } from '@/kit/events'
+import { compatibleAPI, IMApi, IMMethods, uuidv4 } from './compatibleIM'
+import { CustomType, type CustomMessageStatus } from './imConstants'
+import { inCurrentConversation } from './incoming'
+import type { Invitation } from './records'
+import { store } from './store'
 
 type Status = (typeof CustomMessageStatus)[keyof typeof CustomMessageStatus]
 

@@ -1,0 +1,87 @@
+import { screen } from '@testing-library/vue'
+import { expect, test } from 'vitest'
+import { as, sentTo, startWorld, trouble } from '@test/app'
+import { tap, write } from '@test/hands'
+import { disputesApi } from '@/features/disputes/api'
+import type { PageAddress } from '@/kit/pages'
+import { needHelpPersons } from '@sandbox/care/records'
+import { detailsOf, disputes } from '@sandbox/disputes/records'
+import { industryPlaces } from '@sandbox/grids/industry'
+import type { World } from '@sandbox/machinery/world'
+import { migrants } from '@sandbox/migrants/migrants'
+import { userByAccount } from '@sandbox/prefecture/users'
+
+const TOLD = '您填写期间，这条信息已被其他人更新，请核对后再提交'
+const MEMBER = '13800050002'
+const gridOf = (world: World) => userByAccount(world, MEMBER)!.current.orgId
+
+test.each([
+  {
+    who: 'xiangjizongzhizhongxin_06',
+    find: (world: World) => needHelpPersons(world).find(({ id }) => id === 'person-1')!,
+    page: '/grassrootsGovernance/wenkong/needHelPersonnel/updateNeedHelPersonnel?id=',
+    theirs: { mobile: '13900000009' },
+    hint: '请填写添加备注......',
+    field: 'remark',
+    button: '动态调整',
+  },
+  {
+    who: MEMBER,
+    find: (world: World) => migrants(world).find(({ gridId }) => gridId === gridOf(world))!,
+    page: '/grassrootsGovernance/gridManagement/alienPersonnel/updateModel?personId=',
+    theirs: { nationName: '白族' },
+    hint: '请填写居住地址',
+    field: 'address',
+    button: '信息补齐',
+  },
+  {
+    who: 'cun_role1',
+    find: (world: World) =>
+      industryPlaces(world).find(
+        ({ regionCode, contactMobile }) => regionCode === '990821100001' && contactMobile,
+      )!,
+    page: '/grassrootsGovernance/gridManagement/gridEnterprise/updateAddGridEnt?id=',
+    theirs: { legalPersonMobile: '13900000009' },
+    hint: '请填写联系人',
+    field: 'contactName',
+    button: '更新',
+  },
+])('what a colleague has written while $page was open stays', async ({ who, find, ...form }) => {
+  const world = startWorld()
+  const record = find(world)
+  as(world, userByAccount(world, who) ?? who).open(`${form.page}${record.id}` as PageAddress)
+  await write(form.hint, '集市东口')
+  Object.assign(record, form.theirs)
+  await tap(form.button)
+  await screen.findByText(TOLD)
+  await screen.findByDisplayValue('集市东口')
+  expect(record).not.toMatchObject({ [form.field]: '集市东口' })
+  await tap(form.button)
+  await expect.poll(() => record).toMatchObject({ ...form.theirs, [form.field]: '集市东口' })
+})
+
+test('a text that two have written holds both, and one whose reply got lost is no news', async () => {
+  const world = startWorld()
+  const dispute = disputes(world).find(
+    ({ status, happenRegionCode }) => status === 2 && happenRegionCode === '990821100001',
+  )!
+  const details = detailsOf(world, dispute)
+  details.failureResolveCause = '各执一词'
+  as(world, 'xiangjizongzhizhongxin_06').open(
+    `/disputesResolvePlatform/resolveReport/updateInfo?id=${dispute.id}` as PageAddress,
+  )
+  await write('请填写纠纷基本情况', '界桩已找到。')
+  details.applyContent = '双方同意重新丈量。'
+  await tap('提交')
+  await tap('补充')
+  const both = '双方同意重新丈量。\n界桩已找到。'
+  expect((await screen.findByPlaceholderText<HTMLTextAreaElement>('请填写纠纷基本情况')).value).toBe(both)
+
+  trouble(world, disputesApi.editDisInfo, { unheard: true })
+  await tap('提交')
+  await screen.findByText(/无法确认是否已提交成功/)
+  await tap('提交')
+  await screen.findByText('提交成功！')
+  expect(details.applyContent).toBe(both)
+  expect(sentTo(world, disputesApi.editDisInfo)).toHaveLength(1)
+})

@@ -30,7 +30,7 @@ export default defineFlow(defenceParts, {
   regionCode: () => '',
   start: ({ taskMain }) => taskMain.createdDate,
   reporter: (world, { receiver }) => users(world).get(receiver.userId)!,
-  payload: ({ record: { id, receiveOrgId, receiveOrgName } }) => ({ id, receiveOrgId, receiveOrgName }),
+  payload: ({ record: { id, receiveOrgId } }) => ({ id, receiveOrgId }),
   reached(part, step) {
     part.signFlag = step === 'claim' ? 'NO' : 'YES'
     part.handleFlag = step === 'end' ? 'YES' : 'NO'

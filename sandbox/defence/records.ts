@@ -52,7 +52,6 @@ export function call(
       taskEndDate: endDateValue,
       receiveUserName: receiver.userName,
       receiveOrgId: receiver.orgId,
-      receiveOrgName: receiver.orgName,
       peopleNumber: receiver.peopleNumber ?? 0,
       signFlag: 'NO',
       handleFlag: 'NO',

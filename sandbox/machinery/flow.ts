@@ -133,6 +133,7 @@ export const task = (name: string, at: Tier, todo: TodoCode) =>
     name,
     at,
     todo,
+    anywhere: true,
     feature: 'task',
     moves: {
       任务办理: { to: 'done', only: (step) => !isGiver(step) },
@@ -490,6 +491,7 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
       sourceUserName: from.userName,
       note,
       limitTime,
+      receiveOrgId: to.orgId,
       receiveOrgName: to.orgName,
       receiveUserName: to.userName,
       receiveTime: received ?? '',

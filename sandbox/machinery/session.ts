@@ -64,6 +64,7 @@ export function sessionOf(world: World, user: User): Partial<StorageKeys> {
     JCUserInfo: identity,
     orgJCZL: identity.org,
     orgJCZLRoles: identity.roles,
+    orgJCZLSet: user.posts.map(({ orgId }) => organisations(world).get(orgId)!),
     JCZLBusinessRoleId: identity.lastLoginRoles.roleId,
     JCZLBusinessRoleName: identity.lastLoginRoles.roleName,
     statisRegion: identity.org.region,

@@ -19,6 +19,7 @@ export const renovationFlow = defineFlow(renovationTasks, {
       name: '网格整治任务办理',
       at: 'township',
       todo: 'WG_ZZ',
+      anywhere: true,
       moves: { report: 'done' },
       usual: (_, task) => holdersOf(task),
     },
@@ -28,7 +29,7 @@ export const renovationFlow = defineFlow(renovationTasks, {
   regionCode: ({ regionCode }) => regionCode,
   start: ({ createdDate }) => createdDate,
   reporter: (world, { createdById }) => users(world).get(createdById)!,
-  payload: ({ id }) => ({ id }),
+  payload: ({ id, to }) => ({ id, receiveOrgId: to.orgId }),
   seed(world, random, bring) {
     for (const task of renovationTasks(world)) {
       const published = new Date(task.createdDate).getTime()

@@ -20,7 +20,7 @@ export default defineFlow(subTasks, {
   regionCode: () => '',
   start: ({ taskMain }) => taskMain.taskPublishTime,
   reporter: (world, { receiveUserId }) => users(world).get(receiveUserId)!,
-  payload: ({ record: { id, receiveOrgId, receiveOrgName } }) => ({ id, receiveOrgId, receiveOrgName }),
+  payload: ({ record: { id, receiveOrgId } }) => ({ id, receiveOrgId }),
   seed(world, _, bring) {
     for (const task of subTasks(world))
       if (!task.taskSubStatus && task.taskMain.taskStatus === 1)

@@ -9,7 +9,14 @@ const todo: TodoCode = 'BFDX_YJ'
 
 /** Something to know of, for those who answer for the person. */
 const notice = (name: string) =>
-  ({ name, at: 'township', todo, feature: 'notice', moves: { 收阅: 'done' } }) satisfies Step<Warning, never>
+  ({
+    name,
+    at: 'township',
+    todo,
+    anywhere: true,
+    feature: 'notice',
+    moves: { 收阅: 'done' },
+  }) satisfies Step<Warning, never>
 const town = (name: string) =>
   ({
     name,

@@ -35,6 +35,7 @@ export interface FlowNode<Record = unknown> {
   note?: string
   limitTime?: string
   /** Who got it, and when he saw it first. */
+  receiveOrgId?: string
   receiveOrgName?: string
   receiveUserName?: string
   receiveTime?: string

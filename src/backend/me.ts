@@ -71,3 +71,10 @@ export const me = {
   },
   is: (...wanted: Role[]) => playsRole(me.roleId, ...wanted),
 }
+
+/**
+ * Work that somebody got by name follows him into all his organisations. Finds the one in which he has to do it, where
+ * he acts in another one now.
+ */
+export const otherOrg = ({ receiveOrgId }: { receiveOrgId?: string }) =>
+  receiveOrgId === me.org?.id ? undefined : storage.get('orgJCZLSet')?.find(({ id }) => id === receiveOrgId)

@@ -52,9 +52,6 @@ export interface TodoKind {
   /** `payload` is what the kind brings along for its page. A kind without a page stays in the list and cannot be opened. */
   // eslint-disable-next-line @typescript-eslint/no-explicit-any
   open?: (payload: any, item: TodoItem) => Handling | false | undefined
-  /** The organisation in which the user has to act for it, if that is not the one he acts in now. */
-  // eslint-disable-next-line @typescript-eslint/no-explicit-any
-  elsewhere?: (payload: any) => string | undefined
 }
 
 /** A room tells in its `todos.ts` which of its work can wait for somebody, and which page handles it. */

@@ -22,5 +22,5 @@ export const renewals = {
 /** Asks how the user wants to sign in on this phone: `<LoginTypePrompt v-model:show="asking" required />`. */
 export const LoginTypePrompt = defineAsyncComponent(() => import('./LoginTypePrompt.vue'))
 
-/** Offers the user's other organisation, to whose work this belongs: `<OtherOrg id="…" name="王家湾村" />`. */
+/** In place of a form, for whoever acts in another organisation than he got the work in: see `otherOrg`. */
 export const OtherOrg = defineAsyncComponent(() => import('./OtherOrg.vue'))

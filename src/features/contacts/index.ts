@@ -5,4 +5,5 @@ export const ChooseTargets = defineAsyncComponent(() => import('./ChooseTargets.
 export { default as UserItem } from './UserItem.vue'
 export { contentSearches } from './contentSearches'
 export * from './listed'
+export { useMembers } from './members'
 export { useOpenChat } from './useOpenChat'

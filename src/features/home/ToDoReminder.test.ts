@@ -1,10 +1,17 @@
 import { fireEvent, screen } from '@testing-library/vue'
 import { expect, test } from 'vitest'
-import { openApp, sentTo, signIn, startWorld, trouble } from '@test/app'
-import { write } from '@test/hands'
+import { as, openApp, sentTo, signIn, startWorld, trouble } from '@test/app'
+import { tap as press, write } from '@test/hands'
+import caseFlow from '@sandbox/cases/flow'
+import { pushes } from '@sandbox/cases/records'
+import { grids } from '@sandbox/grids/records'
 import { addTodo, finishTodo } from '@sandbox/home/todos'
 import taskFlow from '@sandbox/tasks/flow'
-import { userByRole } from '@sandbox/prefecture/users'
+import { renovationFlow } from '@sandbox/renovation/flow'
+import { renovationTasks, seededTask } from '@sandbox/renovation/records'
+import warningFlow, { warnings } from '@sandbox/warnings/flow'
+import { userByAccount, userByRole } from '@sandbox/prefecture/users'
+import type { World } from '@sandbox/machinery/world'
 import { dialogs } from '@/kit/dialogs'
 import { goBack, topPage } from '@/kit/pages'
 import { publishTaskApi } from '../tasks/api'
@@ -79,7 +86,7 @@ test('opens what has a page, and is fresh when the user comes back', async () =>
   add('2', 'ASJ_SP', '一起审批')
   openApp(`${CENTRE}?pageTitle=任务接收`, 'wg_02', world)
   await fireEvent.click(await row('案 ?一起审批.*刚刚'))
-  expect(dialogs.toast).toBe('该事项暂不支持在手机上办理')
+  expect(dialogs.toast).toBe('该事项不能在手机上办理')
   expect(screen.queryByRole('tab')).toBeNull()
   await fireEvent.click(await row('第一网格整治'))
   expect(topPage()!.query).toEqual({ id: '1' })
@@ -98,3 +105,49 @@ test('opens what has a page, and is fresh when the user comes back', async () =>
   await expect.poll(() => dialogs.toast).toBe('网络连接失败，请检查网络后重试')
   await row('第二网格整治')
 })
+
+const here = (regionCode: string) => regionCode.startsWith('990821100')
+const given = (orgId: string, userId: string) => ({ orgId, userId, orgName: '', userName: '' })
+/** Gives somebody work by his name. */
+const gifts: Record<string, (world: World, orgId: string, userId: string) => unknown> = {
+  三类案件风险评估推送(world, orgId, userId) {
+    const push = pushes(world).find(({ caseInf }) => here(caseInf.regionCode))!
+    const { id: sourceId } = caseFlow.bring(world, push.id, '10011')
+    const targetUsers = [given(orgId, userId)]
+    const task = { sourceId, note: '', noteFileIdList: [], limitTime: '', targetUsers }
+    caseFlow.giveTask({ world, user: userByRole(world, 'xiangjizongzhizhongxin_06') }, '发布任务', task)
+  },
+  帮扶对象预警(world, orgId, userId) {
+    const warning = warnings(world).find(({ needHelpResident }) => here(needHelpResident!.regionCode))!
+    const { id: sourceId } = warningFlow.bring(world, warning.id, '10021')
+    const targetUsers = [given(orgId, userId)]
+    const task = { sourceId, note: '', noteFileIdList: [], limitTime: '', targetUsers }
+    warningFlow.giveTask({ world, user: userByRole(world, 'xiangjizongzhizhongxin_03') }, '发布任务', task)
+  },
+  网格整治(world, orgId, userId) {
+    const grid = grids(world).find(({ regionCode }) => here(regionCode))!
+    const task = seededTask(world, grid, 99, 0)
+    task.receivers = [{ ...task.receivers[0]!, receiveOrgId: orgId, receiveUserId: userId }]
+    renovationFlow.start({ world, user: userByRole(world, 'xiangjizongzhizhongxin_06') }, task, {
+      to: { orgId, userId },
+    })
+    renovationTasks(world).unshift(task)
+  },
+}
+
+test.each(Object.keys(gifts))(
+  '%s of another organisation is there, and can be done after a change to it',
+  async (kind) => {
+    const world = startWorld()
+    const user = userByAccount(world, '13800070005')!
+    const [, village] = user.posts
+    gifts[kind]!(world, village!.orgId, user.id)
+    as(world, user).open(CENTRE)
+    await press(new RegExp(`交给您在.*的岗位 ?${kind}`))
+    const { path } = topPage()!
+    await press('切换单位办理')
+    await screen.findByRole('button', { name: /^(任务办理|办理任务|提交办理情况)$/ })
+    expect(topPage()!.path).toBe(path)
+    expect(user.current.orgId).toBe(village!.orgId)
+  },
+)

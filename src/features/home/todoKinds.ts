@@ -9,12 +9,9 @@ const rooms = import.meta.glob<Partial<Record<TodoCode, TodoKind>>>('../*/todos.
 })
 export const todoKinds: Partial<Record<string, TodoKind>> = Object.assign({}, ...Object.values(rooms))
 
-const payloadOf = ({ extJson }: UniTodoItem) =>
+export const payloadOf = ({ extJson }: UniTodoItem) =>
   (typeof extJson === 'string' ? unpacked(extJson) : extJson) ?? {}
 
 /** Where an item is handled by the user; undefined when it has no page. The backend may send unknown kinds. */
 export const handlingOf = (item: UniTodoItem) =>
   todoKinds[item.bizCode]?.open?.(payloadOf(item), item) || undefined
-
-/** The other organisation of the user's to which an item belongs. */
-export const otherOrgOf = (item: UniTodoItem) => todoKinds[item.bizCode]?.elsewhere?.(payloadOf(item))

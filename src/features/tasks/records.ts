@@ -11,16 +11,12 @@ export interface TaskContent {
   eventId: string
 }
 
-/** The organisation in which somebody got a task; a backend may not tell. */
-export interface ReceivingOrg {
-  receiveOrgId?: string
-  receiveOrgName?: string
-}
-
 /** One of those a task goes to. */
-export interface TaskReceiver extends Required<ReceivingOrg> {
+export interface TaskReceiver {
   receiveUserId: string
   receiveUserName: string
+  receiveOrgId: string
+  receiveOrgName: string
 }
 
 /** A stored picture; the other fields tell where it lay on the phone. */
@@ -132,10 +128,12 @@ export interface GroupDefenseTask extends GroupDefenseContent {
 }
 
 /** The part of one of those who take part. */
-export interface GroupDefenseSubTask extends ReceivingOrg {
+export interface GroupDefenseSubTask {
   id: string
   taskMain: GroupDefenseTask
   receiveUserName: string
+  /** Where he got it; a backend may not tell. */
+  receiveOrgId?: string
   /** How many residents he brings along. */
   peopleNumber?: number | string
   receiveUserMobile: string

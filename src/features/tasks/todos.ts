@@ -1,12 +1,10 @@
 import { defineTodos } from '@/backend/todos'
-import { otherOrg } from './otherOrg'
 
 export default defineTodos({
   SHANGJI_JIAOBAN: {
     name: '上级交办任务',
     type: '任务清单',
     open: ({ id }: { id: string }) => ['/grassrootsGovernance/superiorTask/dealModel', { mainId: id }],
-    elsewhere: otherOrg,
   },
   RWQD_BL: {
     name: '任务清单办理',
@@ -17,6 +15,5 @@ export default defineTodos({
     name: '群防共治任务',
     type: '群防共治',
     open: () => ['/grassrootsGovernance/qfgzManage/receiveTask/index'],
-    elsewhere: otherOrg,
   },
 })

@@ -5,6 +5,7 @@ import { tap } from '@test/hands'
 import flow from '@sandbox/disputes/flow'
 import { disputes } from '@sandbox/disputes/records'
 import { userByRole } from '@sandbox/prefecture/users'
+import { topPage } from '@/kit/pages'
 import { disputesResolveNotify as api } from '../api'
 import { latenessOf } from './records'
 
@@ -66,7 +67,18 @@ test('a late dispute is urged with a new time limit; its holder goes on to it, a
   await list('sendNotifyList')
   await (await rowOf()).findByText('已查看')
 
+  // Another reminder comes too late, and leads back to the list.
+  world.setClock(new Date(world.now() + 3 * 86_400_000))
+  await list('toNotifyList')
+  await tap(new RegExp(NAME))
+  await tap('督办')
+  await fireEvent.update(await screen.findByPlaceholderText('请填写督办意见'), '怎么样了')
+  await fireEvent.click(screen.getByPlaceholderText('请选择办理时限'))
+  await tap('确定')
   flow.take({ world, user: director }, step.id, 'propose')
+  await tap('督办')
+  await expect.poll(() => topPage()?.path).toBe(`${NOTIFY}/toNotifyList`)
+
   await list('sendNotifyList')
   await (await rowOf()).findByText('已办理')
   as(world, director).open(`${NOTIFY}/receiveNotifyList`)

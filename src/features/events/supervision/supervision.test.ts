@@ -52,8 +52,13 @@ test('a late event is supervised; its holder reads that, goes on to his work, an
   as(world, director).open(`${NOTIFY}/receiveAllList`)
   await screen.findByText(TITLE)
 
-  flow.take({ world, user: director }, step.id, 'propose')
+  // Another reminder comes too late, and leads back to the list.
   await lateList()
+  await tap(new RegExp(TITLE))
+  await tap('提醒')
+  await fireEvent.update(await screen.findByPlaceholderText('请填写提醒说明....'), '怎么样了')
+  flow.take({ world, user: director }, step.id, 'propose')
+  await tap('提醒')
   await screen.findByText(`没有找到“${TITLE}”`)
   await tap('记录')
   await within((await screen.findByText(TITLE)).closest('article')!).findByText('已办理')

@@ -1,4 +1,4 @@
-import { fireEvent, screen } from '@testing-library/vue'
+import { fireEvent, screen, within } from '@testing-library/vue'
 
 /** Taps a button once it is there. */
 export const tap = async (name: string | RegExp) =>
@@ -7,3 +7,10 @@ export const tap = async (name: string | RegExp) =>
 /** Writes into the field with that hint. */
 export const write = async (hint: string, text: string) =>
   fireEvent.update(await screen.findByPlaceholderText(hint), text)
+
+/** Opens the choice behind the field with that hint and takes the first option. */
+export async function chooseFirst(hint: string, field = 0) {
+  await fireEvent.click((await screen.findAllByPlaceholderText(hint))[field]!)
+  const options = within(await screen.findByRole('dialog'))
+  await fireEvent.click(options.getAllByRole('button')[0]!)
+}

@@ -12,6 +12,7 @@ import type { EventFlow, EventToReport, StepExtension, TriageType } from '@/feat
 import { filesOf } from '../files/store'
 import type { Handing, TakenStep } from '../machinery/flow'
 import { organisations } from '../prefecture/organisations'
+import { newest } from '../machinery/newest'
 import { paged, play, refuse, type Who } from '../machinery/play'
 import { centreAbove } from '../targets/answers'
 import { givenTasks, hasTask } from '../tasks/records'
@@ -50,7 +51,10 @@ const waiting = Object.fromEntries(
     (query: { keyWord?: string; handleStatus?: string; sorts?: string }, who: Who) => {
       const steps = query.handleStatus === '已办' ? flow.handled(who) : flow.waiting(who)
       const rows = steps.filter(({ step, record }) => step === desk && mentions(record, query.keyWord))
-      const { content, ...totals } = paged(rows, query)
+      const { content, ...totals } = paged(
+        newest(rows, ({ record }) => record.reportTime),
+        { ...query, sorts: undefined },
+      )
       return {
         ...totals,
         content: content.map((step) => ({ eventReport: step.record, flow: shownStep(step) })),

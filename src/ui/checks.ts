@@ -4,3 +4,9 @@ export const isIdCard = (text = '') =>
 
 /** A mobile number of the mainland. */
 export const isMobile = (text = '') => /^1[3-9]\d{9}$/.test(text)
+
+/** Formats a field for a number, which people paste with blanks in it: they go before its length counts. */
+export const compact =
+  (most = 20) =>
+  (text: string) =>
+    text.replace(/\s/g, '').slice(0, most)

@@ -6,9 +6,13 @@ export interface FactRow {
   empty?: string
   /** false hides the row. */
   when?: unknown
+  /** Colours a value that must be seen. */
+  tone?: 'bad' | 'warn' | undefined
   tap?: () => unknown
   icon?: string
 }
+
+export const factTones = { bad: 'text-bad-ink', warn: 'text-warn-ink' }
 
 export const factRows = (of: Record<string, FactRow['value']> | FactRow[]): FactRow[] =>
   Array.isArray(of)

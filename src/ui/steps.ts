@@ -97,13 +97,17 @@ export type StepRow<Form> =
   | (Asked & { kind: 'deadline' | 'day'; field: FieldOf<Form, string>; from?: string })
   /** Any day, or any from a first one on. */
   | (Asked & { kind: 'date'; field: FieldOf<Form, string>; from?: string | undefined })
-  /** A day with its time; `after` names the row with the moment that lies before it. */
+  /**
+   * A day with its time; `after` names the row with the moment that lies before it. The picker opens at `opens`, an
+   * hour after that moment, or now.
+   */
   | (Asked & {
       kind: 'moment'
       field: FieldOf<Form, string>
       after?: FieldOf<Form, string>
       from?: string
       until?: string
+      opens?: string
     })
   /** A number with its person: whatever the register knows of him goes into `name` and `mobile`. */
   | (Asked & {

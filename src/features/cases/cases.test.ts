@@ -1,7 +1,7 @@
 import { fireEvent, screen } from '@testing-library/vue'
 import { expect, test } from 'vitest'
 import { as, openApp, sentTo, startWorld, trouble } from '@test/app'
-import { write } from '@test/hands'
+import { chooseFirst, write } from '@test/hands'
 import { raise } from '@sandbox/cases/flow'
 import { needHelpPersons } from '@sandbox/care/records'
 import { cases } from '@sandbox/cases/records'
@@ -137,14 +137,10 @@ test('parties are handed over to the ledger together, and only such as are not i
   await tap('转帮扶')
   expect(dialogs.toast).toBe('请完善需要转帮扶对象所属网格信息')
   for (const party of [0, 1]) {
-    const choose = async (hint: string) => {
-      await fireEvent.click((await screen.findAllByPlaceholderText(hint))[party]!)
-      await tap('确定')
-    }
     await fireEvent.click((await screen.findAllByText('请选择所属网格'))[0]!)
     await tap('选择王家湾村第一网格')
-    await choose('请选择帮扶级别')
-    await choose('请选择帮扶类别')
+    await chooseFirst('请选择帮扶级别', party)
+    await chooseFirst('请选择帮扶类别', party)
   }
   await tap('转帮扶')
   await screen.findByText(/^提交失败：该人员已存在帮扶对象当中（.+）$/)

@@ -42,6 +42,15 @@ export interface DisputeFile extends StoredFile {
 export const namedFiles = (files: DisputeFile[] | null | undefined): StoredFile[] =>
   (files ?? []).map(({ id, name, recordName }) => ({ id, name: name?.includes('.') ? name : recordName }))
 
+const riskTones: Record<string, 'bad' | 'warn'> = { 高: 'bad', 中: 'warn' }
+/** Lists mark a dispute in the colour of its risk. */
+export const riskTone = (level = '') => riskTones[level[0] ?? '']
+export const riskFact = (dispute: { riskLevelDesc?: string }, label = '级别') => ({
+  label,
+  value: dispute.riskLevelDesc,
+  tone: riskTone(dispute.riskLevelDesc),
+})
+
 /** How the outcome of a dispute looks, by its `flowStatus`. */
 export const outcomeTones: Record<number, 'warn' | 'good' | 'bad'> = { 1: 'warn', 2: 'good', 3: 'bad' }
 

@@ -4,7 +4,7 @@ import { responsible } from '@sandbox/grids/responsible'
 import type { World } from '@sandbox/machinery/world'
 import { userByRole } from '@sandbox/prefecture/users'
 import { openApp, sentTo, trouble } from '@test/app'
-import { tap } from '@test/hands'
+import { chooseFirst, tap } from '@test/hands'
 import { responsibleApi } from './api'
 import type { ResponsibleList } from './records'
 
@@ -51,8 +51,7 @@ test('a person is added, by default in a free slot, to the list as it is stored,
   await fireEvent.click(screen.getAllByText('请选择责任人')[0]!)
   await fireEvent.click(await screen.findByText('云溪乡综治中心'))
   await fireEvent.click((await screen.findAllByText('选择'))[0]!)
-  await fireEvent.click(screen.getByPlaceholderText('请选择责任人类型'))
-  await tap('确定')
+  await chooseFirst('请选择责任人类型')
   expect(screen.getByPlaceholderText<HTMLInputElement>('请选择责任人类型').value).toBe('第二责任人')
   await fireEvent.update(screen.getByPlaceholderText('请填写责任人包保要求......'), '每月走访')
 

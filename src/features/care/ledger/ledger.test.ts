@@ -1,7 +1,7 @@
 import { fireEvent, screen, within } from '@testing-library/vue'
 import { expect, test } from 'vitest'
 import { openApp, sentTo, startWorld, trouble } from '@test/app'
-import { tap } from '@test/hands'
+import { chooseFirst, tap } from '@test/hands'
 import { needHelpPersons } from '@sandbox/care/records'
 import type { World } from '@sandbox/machinery/world'
 import { topPage } from '@/kit/pages'
@@ -9,10 +9,6 @@ import { levelApi } from '../api'
 
 const ROOM = '/grassrootsGovernance/wenkong/needHelPersonnel'
 const fill = (place: string, text: string) => fireEvent.update(screen.getByPlaceholderText(place), text)
-const choose = async (place: string) => {
-  await fireEvent.click(screen.getByPlaceholderText(place))
-  await tap('确定')
-}
 /** The first person of a township that all tests look at. */
 const someone = (world: World) => needHelpPersons(world).find(({ id }) => id === 'person-1')!
 
@@ -34,8 +30,8 @@ test('somebody is entered once: the ledger knows him the second time', async () 
   await screen.findByText('请填写必填内容')
   expect(screen.queryByPlaceholderText('请选择帮扶对象类别')).toBeNull()
   await fill('请填写帮扶对象联系方式', '13912345678')
-  await choose('请选择帮扶对象级别')
-  await choose('请选择帮扶对象类别')
+  await chooseFirst('请选择帮扶对象级别')
+  await chooseFirst('请选择帮扶对象类别')
   await fireEvent.click(screen.getAllByText('请选择帮扶对象所属网格')[0]!)
   await tap('选择王家湾村第一网格')
 

@@ -1,17 +1,13 @@
 import { fireEvent, screen } from '@testing-library/vue'
 import { expect, test } from 'vitest'
 import { openApp, sentTo } from '@test/app'
-import { tap } from '@test/hands'
+import { chooseFirst, tap } from '@test/hands'
 import { proposedParties } from '@sandbox/care/parties'
 import { needHelpPersons } from '@sandbox/care/records'
 import { levelApi } from '../api'
 import type { NeedHelpResidentForm } from '../records'
 
 const LIST = '/grassrootsGovernance/wenkong/needHelpResident/confirmList'
-const choose = async (place: string) => {
-  await fireEvent.click(await screen.findByPlaceholderText(place))
-  await tap('确定')
-}
 
 test('a party is taken into the ledger, needs no help, or is no party for it', async () => {
   const { world } = openApp(LIST, 'xiangjizongzhizhongxin_04')
@@ -20,8 +16,8 @@ test('a party is taken into the ledger, needs no help, or is no party for it', a
 
   await open(entered!)
   await tap('添加帮扶')
-  await choose('请选择帮扶对象级别')
-  await choose('请选择帮扶对象类别')
+  await chooseFirst('请选择帮扶对象级别')
+  await chooseFirst('请选择帮扶对象类别')
   await fireEvent.click(screen.getByText('请选择帮扶对象所属网格'))
   await tap('选择王家湾村第一网格')
   await tap('确认添加')

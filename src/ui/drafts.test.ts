@@ -1,11 +1,14 @@
-import { screen } from '@testing-library/vue'
-import { expect, test } from 'vitest'
+import { screen, waitFor } from '@testing-library/vue'
+import { expect, test, vi } from 'vitest'
 import { as, openApp, reloadApp, sentTo, startWorld, trouble } from '@test/app'
 import { tap, write } from '@test/hands'
 import { disputesApi } from '@/features/disputes/api'
+import { workReportApi } from '@/features/news/api'
 import { openPage, pressBack, topPage, type PageAddress } from '@/kit/pages'
+import { historySettled } from '@/kit/pages/stack'
 import { detailsOf, disputes } from '@sandbox/disputes/records'
 import { residents } from '@sandbox/prefecture/residents'
+import { layAside } from './drafts'
 
 const FORM = '/disputesResolvePlatform/spearAdjustableCenter/addPeople/addApplicant'
 const ROOM = '/disputesResolvePlatform/resolveReport'
@@ -84,6 +87,36 @@ test('what was stored while its reply got lost is not stored again after a reloa
   await tap('添加')
   await screen.findByText('添加当事人信息成功！')
   expect(sentTo(world, disputesApi.addPartiesPeopel)).toHaveLength(1)
+})
+
+test('what was stored when the phone ended the app is not stored again from where the phone is now', async () => {
+  let latitude = 27.03
+  const position = (found: (position: object) => void) => found({ coords: { latitude, longitude: 109.02 } })
+  vi.stubGlobal('isSecureContext', true)
+  Object.defineProperty(navigator, 'geolocation', {
+    configurable: true,
+    value: { getCurrentPosition: position },
+  })
+  const form = '/pages/workInformation/addReport'
+  const { world } = openApp(form)
+  await write('请填写工作动态标题', '走访')
+  await write('请填写工作内容', '走访三户。')
+  await waitFor(() =>
+    expect(screen.getByPlaceholderText<HTMLTextAreaElement>('请选择位置').value).not.toBe(''),
+  )
+  trouble(world, workReportApi.addWorkReport, { unheard: true })
+  await tap('提交')
+  await screen.findByText(/无法确认是否已提交成功/)
+
+  latitude += 0.01
+  // Nobody has left the page: the app is gone with all that it knew of its pages.
+  layAside(topPage()!)
+  await historySettled()
+  history.replaceState(null, '', `#${form}`)
+  await reloadApp()
+  await tap('提交')
+  await screen.findByText(/^工作上报填报成功/)
+  expect(sentTo(world, workReportApi.addWorkReport)).toHaveLength(1)
 })
 
 test('an older draft offers itself to what a colleague has written meanwhile, and takes nothing away', async () => {

@@ -12,6 +12,7 @@ import {
 } from '@/features/messaging'
 import { nativeEvents } from '@/kit/native'
 import { answer, goBack, pressBack, stack, topPage } from '@/kit/pages'
+import { reloadApp } from '@test/app'
 import { openChat } from '@test/chats'
 import { imIdOf, startPhone, type TestPhone } from '@test/messaging'
 import { createRandom } from '@sandbox/machinery/random'
@@ -189,6 +190,8 @@ test('"@" in a group asks whom, and the mentioned are told', async () => {
     path: '/pages/conversation/groupMemberList/index',
     query: { type: 'ChooseAt', groupID },
   })
+  // The phone may close the app while the user chooses.
+  await reloadApp()
   answer([{ userID: imIdOf(colleague), nickname: colleague.name }])
   await fireEvent.click(await screen.findByText('发送'))
   await waitFor(() => expect(received(phone)).toHaveLength(1))

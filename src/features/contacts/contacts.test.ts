@@ -4,7 +4,7 @@ import { GroupMemberRole, navigateToDesignatedConversation, SessionType, store }
 import { signOutMessaging, tryLogin } from '@/features/messaging/session'
 import { openPage, packed, pick, pressBack, topPage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
-import { openApp } from '@test/app'
+import { openApp, reloadApp } from '@test/app'
 import { dialSandbox, imIdOf, startPhone, type TestPhone } from '@test/messaging'
 import { userByRole, users, type User } from '@sandbox/prefecture/users'
 
@@ -155,13 +155,14 @@ test('mentions go to whoever asked for them, in the order of ticking', async () 
   expect(ids).toEqual([imIdOf(user), imIdOf(colleagues[0]), 'AtAllTag'])
 })
 
-test('a message is forwarded to a colleague and a group', async () => {
+test('a message is forwarded to a colleague and a group, whom a reload leaves chosen', async () => {
   const { user, colleagues, phones } = await openContacts()
   await openGroup(phones[1], [user])
   const message = { contentType: 101, content: '明天下雨' }
   openPage('/pages/common/contactChoose/index', { type: 'ForWard', forwardMessage: packed(message as never) })
   await search('搜索', colleagues[0].name)
   await fireEvent.click(await rowOf(colleagues[0].name))
+  await reloadApp()
   await tap('按群聊选')
   await fireEvent.click(await rowOf('走访小组'))
   await tap('确认')

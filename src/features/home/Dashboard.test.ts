@@ -153,12 +153,12 @@ test.each([
   async (roleId, title, box, page) => {
     const { user } = openHome(roleId)
     expect(user.current.orgId).toContain('990821')
-    const total = (await card(title)).getByText(box).closest('button')!.querySelector('b')!
+    const total = (await card(title)).getByText(box).closest('div')!.querySelector('b')!
     await expect.poll(() => Number(total.textContent)).toBeGreaterThan(0)
     await fireEvent.click(total)
-    await expect
-      .poll(async () => parseInt((await card(page)).getAllByRole('button')[0]!.textContent!.match(/\d+/)![0]))
-      .toBe(Number(total.textContent))
+    const heading = await screen.findByRole('heading', { level: 2, name: page })
+    const shown = () => Number(heading.closest('section')!.textContent.match(/\d+/)?.[0])
+    await expect.poll(shown).toBe(Number(total.textContent))
   },
 )
 

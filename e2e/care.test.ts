@@ -7,10 +7,10 @@ test('whoever is entered into the ledger is found by a query of the county', asy
   await phone.getByPlaceholder('请填写帮扶对象身份证号').fill('990821197503034427')
   await phone.getByPlaceholder('请填写帮扶对象姓名').fill('欧阳春晓')
   await phone.getByPlaceholder('请填写帮扶对象联系方式').fill('13987650021')
-  for (const field of ['级别', '类别']) {
-    await phone.getByPlaceholder(`请选择帮扶对象${field}`).tap()
-    await phone.getByRole('button', { name: '确定' }).tap()
-  }
+  await phone.getByPlaceholder('请选择帮扶对象级别').tap()
+  await phone.getByRole('button', { name: '帮扶一类' }).tap()
+  await phone.getByPlaceholder('请选择帮扶对象类别').tap()
+  await phone.getByRole('dialog').getByRole('button').first().tap()
   await phone.getByText('请选择帮扶对象所属网格').tap()
   await phone.getByRole('button', { name: '选择王家湾村第二网格' }).tap()
   await phone.getByRole('button', { name: '确认添加' }).tap()

@@ -5,8 +5,13 @@ const WAITING = '/disputesResolvePlatform/handleList/handleWaitList'
 
 test('a director proposes a leader, two units get the dispute, and one settles it with a photo', async () => {
   const director = await takePhone(WAITING, '13800030006')
-  // Those above it came from the public; this one was reported by a grid.
-  const name = await director.getByRole('article').nth(3).locator('b').innerText()
+  await director.getByRole('article').first().waitFor()
+  // What a party reports himself goes another way; this one comes from a grid.
+  const fromGrid = (await director.getByRole('article').allInnerTexts()).find((text) => {
+    const [, name, reporter] = /(\S+纠纷)[^]*报送人：\s*(\S+)/.exec(text)!
+    return !name!.includes(reporter!)
+  })!
+  const [name] = /\S+纠纷/.exec(fromGrid)!
   await seen(director, name).tap()
   await director.getByRole('button', { name: '矛盾纠纷研判分流' }).tap()
   await director.getByPlaceholder('请选择分管领导').tap()
@@ -53,6 +58,7 @@ test('a director proposes a leader, two units get the dispute, and one settles i
   await seen(unit, '矛盾纠纷调解成功,已提交至综治中心归档！').waitFor()
 
   await director.getByRole('button', { name: '记录' }).tap()
+  await director.getByPlaceholder('请输入矛盾纠纷标题').fill(name)
   await seen(director, name).tap()
   await seen(director, '：调解成功').waitFor()
   await seen(director, '达成协议').waitFor()

@@ -132,7 +132,7 @@ export const disputes = defineRecords('disputes', (world, random): Dispute[] => 
       flowStatus: status ? 1 : number % 6 ? 2 : 3,
       registDate,
       orgName: organisations(world).get(org)!.name,
-      linkman: by.name,
+      linkman: fromPublic ? people[0]!.name : by.name,
       userName: by.name,
       userId: by.id,
       happenGridId: grid.id,

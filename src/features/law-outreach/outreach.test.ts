@@ -62,6 +62,7 @@ test('villages read a document from its publication until it is taken back', asy
   await screen.findByText(/普法<b>进村<\/b>/)
   await fireEvent.click(screen.getAllByRole('button', { name: '点赞' })[0]!)
   await screen.findByText('已点赞！！')
+  await waitFor(() => expect(screen.getAllByRole('button', { name: '点赞' })[0]!.textContent).toBe('1'))
   manage()
   await tap('撤销')
   await screen.findByText('请确认是否撤销这一专项文件?')

@@ -128,6 +128,14 @@ test('how the responsible persons did is still marked when the phone has closed 
   ])
 })
 
+test('nobody applies for what could not be agreed to', async () => {
+  openApp(`${ROOM}/grid/adjustment?gridId=grid-990821100001-4`)
+  await choose('常态网格')
+  await write('请输入', '整治见效')
+  await tap('提交第一责任人审核')
+  await screen.findByText('整治评估次数未达标')
+})
+
 test.each([
   { status: '纳入帮扶', helps: true },
   { status: '不纳入', helps: false },

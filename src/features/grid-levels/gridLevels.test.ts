@@ -2,12 +2,13 @@ import { screen, fireEvent } from '@testing-library/vue'
 import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
 import { gridApi } from '@/features/grids/api'
+import { dataQueryApi } from '@/features/statistics/api'
 import { topPage } from '@/kit/pages'
 import { needHelpPersons } from '@sandbox/care/records'
 import { pushedPersons } from '@sandbox/grid-levels/pushed'
 import { grids } from '@sandbox/grids/records'
 import { responsible } from '@sandbox/grids/responsible'
-import { as, openApp, reloadApp, sentTo, startWorld } from '@test/app'
+import { as, openApp, reloadApp, sentTo, startWorld, trouble } from '@test/app'
 import { tap, write } from '@test/hands'
 import { adjustGate, type GateFacts } from './gate'
 
@@ -126,6 +127,25 @@ test('how the responsible persons did is still marked when the phone has closed 
   expect(sentTo(world, gridApi.gridDynamicApply)).toMatchObject([
     { evaluationVOList: [{ evaluationCode: 1 }, { evaluationCode: 3 }, { evaluationCode: 1 }] },
   ])
+})
+
+test('figures that cannot be read are no zeros', async () => {
+  const { world } = openApp('/grassrootsGovernance/dataAnalysisApplication/analysisKeyPersonnel/index')
+  await screen.findAllByRole('article')
+  trouble(world, dataQueryApi.getPersonMoreCaseList, { refuse: '服务维护中' })
+  await tapText('概览')
+  await screen.findByText('服务维护中')
+  expect(screen.queryByText('疑似重点人员')).toBeNull()
+  await tap('重新加载')
+  await screen.findByText('疑似重点人员')
+})
+
+test('nobody applies for what could not be agreed to', async () => {
+  openApp(`${ROOM}/grid/adjustment?gridId=grid-990821100001-4`)
+  await choose('常态网格')
+  await write('请输入', '整治见效')
+  await tap('提交第一责任人审核')
+  await screen.findByText('整治评估次数未达标')
 })
 
 test.each([

@@ -10,7 +10,7 @@ import {
   SessionType,
   store,
 } from '@/features/messaging'
-import type { FriendInfo } from '@/features/messaging/records'
+import type { FriendInfo, GroupInfo } from '@/features/messaging/records'
 import { nativeEvents } from '@/kit/native'
 import { answer, goBack, pressBack, stack, topPage } from '@/kit/pages'
 import { reloadApp } from '@test/app'
@@ -180,6 +180,11 @@ test('"@" in a group asks whom, and the mentioned are told', async () => {
   const member = { userID: imIdOf(user), roleLevel: 1 } as const
   const { groupID } = await phone.call('createGroup', { groupName, groupType: 0 }, [member])
   await navigateToDesignatedConversation(groupID, SessionType.Group)
+  await screen.findByText('(2)')
+  // What did not come without a signal comes with it.
+  store.conversation.SET_CURRENT_GROUP({} as GroupInfo)
+  await waitFor(() => expect(screen.queryByText('(2)')).toBeNull())
+  nativeEvents.raise('onConnectSuccess', {})
   await screen.findByText('(2)')
   const input = await screen.findByRole('textbox')
   input.textContent = '请@'

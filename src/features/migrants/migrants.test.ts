@@ -126,7 +126,10 @@ test('a house is registered and reported; a tenant moves in, and each quarter is
   expect(house).toMatchObject({ name: '河边小院', izReportDesc: '否', categoryName: '出租房' })
 
   station.open(TODOS)
+  trouble(world, rentalHouseApi.pcsHandleInfo, { lost: true })
   await tapText('河边小院未向公安机关报备')
+  await screen.findByText('网络连接失败，请检查网络后重试')
+  await tap('重新加载')
   await screen.findByText('**安')
 
   member.open(`${HOUSES}/rentalHouseDetail?houseId=${house.id}`)

@@ -16,7 +16,7 @@ export const factTones = { bad: 'text-bad-ink', warn: 'text-warn-ink' }
 
 /** Moments are shown to the minute. */
 export const toMinute = (value: FactRow['value']) =>
-  typeof value === 'string' ? value.replace(/^(\d{4}-\d\d-\d\d \d\d:\d\d):\d\d$/, '$1') : value
+  typeof value === 'string' ? value.replace(/(\d{4}-\d\d-\d\d \d\d:\d\d):\d\d$/, '$1') : value
 
 export const factRows = (of: Record<string, FactRow['value']> | FactRow[]): FactRow[] =>
   (Array.isArray(of)

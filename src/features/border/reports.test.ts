@@ -147,16 +147,22 @@ test('a report whose reply got lost is stored once, though its place was found o
   expect(points).toHaveLength(before + 4)
 })
 
-test('the count of people caught follows the entries of the day until somebody writes another one', async () => {
+test('the count of people caught follows the entries of the day until somebody writes another one, and none is cut unheard', async () => {
   const { world } = openAsReporter('pointDailyReport/report/index')
-  const label = await screen.findByText('抓获欲偷渡人员数', { selector: 'label' })
-  const count = label.closest('.van-field')!.querySelector('input')!
-  await fireEvent.update(count, '7')
-  await fireEvent.blur(count)
+  async function enter(label: string, text: string) {
+    const field = await screen.findByText(label, { selector: 'label' })
+    const count = field.closest('.van-field')!.querySelector('input')!
+    await fireEvent.update(count, text)
+    await fireEvent.blur(count)
+  }
+  await enter('核查过往车辆数', '350')
+  await screen.findByText('核查过往车辆数最多填100')
+  await enter('抓获欲偷渡人员数', '7')
   await tap('提交')
   await screen.findByText('提交成功！')
   expect(sentTo(world, checkPointReportApi.addPointReport)).toMatchObject([
     {
+      heChaGWCLCount: 100,
       zhuaHuoYTDRYCount: 7,
       chuQinCount: 0,
       title: expect.stringMatching(/^云溪乡派出所\d{4}-\d\d-\d\d查缉点日报$/),

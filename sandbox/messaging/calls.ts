@@ -55,7 +55,15 @@ export function hangUp(im: Messaging, roomID: string, person: Person) {
 /** Nobody talks in two rooms: whoever goes on to another call, or starts the app anew, has left the one before. */
 export function leaveCalls(im: Messaging, person: Person, but = '') {
   for (const roomID of im.talks.keys()) if (roomID !== but) hangUp(im, roomID, person)
-  for (const call of im.calls) if (call.by === person && call.invitation.roomID !== but) cancel(call)
+  for (const call of im.calls) {
+    if (call.by !== person || call.invitation.roomID === but) continue
+    cancel(call)
+    // Another phone of his may still wait for an answer.
+    signal(person, 'onInviteeAcceptedByOtherDevice', {
+      invitation: call.invitation,
+      opUserID: person.info.userID,
+    })
+  }
 }
 
 function enter(im: Messaging, roomID: string, person: Person) {

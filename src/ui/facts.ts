@@ -14,10 +14,15 @@ export interface FactRow {
 
 export const factTones = { bad: 'text-bad-ink', warn: 'text-warn-ink' }
 
+/** Moments are shown to the minute. */
+export const toMinute = (value: FactRow['value']) =>
+  typeof value === 'string' ? value.replace(/(\d{4}-\d\d-\d\d \d\d:\d\d):\d\d$/, '$1') : value
+
 export const factRows = (of: Record<string, FactRow['value']> | FactRow[]): FactRow[] =>
-  Array.isArray(of)
+  (Array.isArray(of)
     ? of.filter(({ when = true }) => when)
     : Object.entries(of).map(([label, value]) => ({ label, value }))
+  ).map((row) => ({ ...row, value: toMinute(row.value) }))
 
 /** Numbers, dates and the like go to a new line rather than break: "松政发〔2026〕12号". What is short has no need to. */
 export function staysWhole(value: FactRow['value']) {

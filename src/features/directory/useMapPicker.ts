@@ -71,7 +71,11 @@ export function useMapPicker(frame: Ref<HTMLElement | undefined>) {
     // Without a position the map stays where it is.
     locate().catch(() => undefined)
   })
-  onBeforeUnmount(() => map.remove())
+  onBeforeUnmount(() => {
+    // What is still on its way finds no map to move.
+    takeTurn()
+    map.remove()
+  })
 
   return {
     keywords,

@@ -2,7 +2,7 @@ import type { PagedReply, ReplyEnvelope } from '@/backend/envelope'
 import type { PagePath, QueryValues } from '@/kit/pages'
 import type { FactRow } from '@/ui/facts'
 import { officialDocApi, type DocQuery } from './api'
-import { doneStatus, steps, type FlowType, type OfficialDoc, type OpenStatus } from './records'
+import { doneStatus, receiversOf, steps, type FlowType, type OfficialDoc, type OpenStatus } from './records'
 
 /** A row of any list of documents. */
 export interface ListedDocument {
@@ -82,7 +82,7 @@ export const documentLists: { [Path in PagePath]?: DocumentList } = {
             id: doc.id,
             doc,
             state: doc.docStatus === '4' ? '已归档' : doc.signStatusDesc || `待${doc.signUserName ?? ''}签批`,
-            facts: { 发文人员: doc.userName, 收文单位: doc.targetOrgNames },
+            facts: { 发文人员: doc.userName, 收文单位: receiversOf(doc) },
           })),
       },
     ],

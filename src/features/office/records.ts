@@ -50,6 +50,9 @@ export interface OfficialDoc {
   swHisList?: DocHistoryEntry[]
 }
 
+/** Who gets it, as it is shown. */
+export const receiversOf = ({ targetOrgNames }: OfficialDoc) => targetOrgNames?.replaceAll(',', '、')
+
 /** The steps of a document by the code of a record that is open; one that is done has 1000 more. */
 export const steps = { signOut: 1101, signIn: 1201, handle: 1202, read: 1203 } as const
 export type OpenStatus = (typeof steps)[keyof typeof steps]

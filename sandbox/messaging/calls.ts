@@ -141,7 +141,13 @@ export const callAnswers = {
     answer(who, invitation, true)
     return connectData(who.im, who.me, invitation)
   },
-  signalingHungUp: ({ im, me }, { invitation }) => hangUp(im, invitation.roomID, me),
+  signalingHungUp({ im, me }, { invitation }) {
+    const people = im.talks.get(invitation.roomID)
+    if (!people?.has(me)) return
+    hangUp(im, invitation.roomID, me)
+    if (!im.groups.has(invitation.roomID))
+      signal(people, 'onHangUp', { invitation, opUserID: me.info.userID })
+  },
   signalingReject: (who, { invitation }) => void answer(who, invitation, false),
   signalingCancel({ im, me }, { invitation }) {
     const call = [...im.calls].find(

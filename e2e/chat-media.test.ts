@@ -17,7 +17,7 @@ const speak = () => {
   Object.defineProperty(navigator, 'mediaDevices', { value: devices })
 }
 
-test('a photo with its watermark and a voice note go from phone to phone', async () => {
+test('a photo with its watermark goes from phone to phone, and a voice note that was spoken without a signal', async () => {
   const [a, b] = await Promise.all([takePhone(LIST, '13800030006'), takePhone(LIST, '13800040001')])
   const [anna, boris] = [await nameOf(a), await nameOf(b)]
   await a.getByText(boris, { exact: true }).first().tap()
@@ -32,12 +32,21 @@ test('a photo with its watermark and a voice note go from phone to phone', async
   await picture.waitFor()
   await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalHeight)).toBe(844)
 
+  // A phone at rest has fetched what it needs to record.
+  const kept = () =>
+    a.evaluate(async () =>
+      (await (await caches.open('files')).keys()).some(({ url }) => url.includes('mp3-encoder')),
+    )
+  await expect.poll(kept, { timeout: 40_000 }).toBe(true)
+  await a.context().setOffline(true)
   await a.getByLabel('语音', { exact: true }).tap()
   const button = await a.getByText('按住说话').boundingBox()
   await a.mouse.move(button!.x + 20, button!.y + 20)
   await a.mouse.down()
   await seen(a, '00:01').waitFor()
   await a.mouse.up()
+  await a.getByRole('button', { name: '语音', exact: true }).filter({ hasText: "1''" }).waitFor()
+  await a.context().setOffline(false)
   const note = b.getByRole('button', { name: '语音', exact: true }).filter({ hasText: "1''" })
   await note.tap()
   await b.locator('[aria-label=语音][aria-pressed=true]').waitFor()

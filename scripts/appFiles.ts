@@ -117,8 +117,10 @@ export const appFiles = (): Plugin => ({
           for (const name of inPage) file.code = file.code.replace(`"${name}"`, `"${start.fileName}"`)
       const isPage = (file: (typeof bundle)[string]) =>
         file.type === 'chunk'
-          ? // The file that opens a page may hold nothing itself.
-            [file.facadeModuleId ?? '', ...file.moduleIds].some((id) => /\/src\/|\/vant\//.test(id))
+          ? // The file that opens a page may hold nothing itself. Voices are recorded without a signal too.
+            [file.facadeModuleId ?? '', ...file.moduleIds].some((id) =>
+              /\/src\/|\/vant\/|mp3-encoder/.test(id),
+            )
           : /\.(css|woff2)$/.test(file.fileName)
       const files = Object.values(bundle)
       const pages = new Set(files.filter(isPage).map(({ fileName }) => fileName))

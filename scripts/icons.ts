@@ -89,6 +89,9 @@ export const presetIconFont = (): Preset => ({
           'vertical-align': '-0.125em',
           'flex-shrink': 0,
           'text-align': 'center',
+          // A phone that enlarges texts would draw the icon past its box.
+          '-webkit-text-size-adjust': 'none',
+          'text-size-adjust': 'none',
         }
         yield [
           [symbols.selector, (selector: string) => `${selector}::before`],

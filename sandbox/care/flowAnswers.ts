@@ -58,7 +58,7 @@ function decide(who: Who, step: 'centre' | 'deputy', decision: ConfirmedDecision
   return null
 }
 
-type Asked = Partial<Record<'page' | 'limit' | 'sorts' | 'filter', string>>
+type Asked = { [Field in 'page' | 'limit' | 'sorts' | 'filter']?: string | undefined }
 const listed = (found: Report[], { filter = '', ...asked }: Asked) =>
   paged(
     [...new Set(found)].filter(({ name, mobile, idCard }) =>
@@ -95,7 +95,8 @@ const entryAnswers = [
     getHelpResidentDoneList: (asked, who) =>
       listed(
         entryFlow.handledInRole(who).map(({ record }) => record),
-        asked,
+        // What was decided last comes first.
+        { ...asked, sorts: undefined },
       ),
     getHelpResidentReportList({ entryOrgId: entered, confirmOrgId, ...asked }, { world, org }) {
       // Whoever names no organisation asks about somebody of his township.

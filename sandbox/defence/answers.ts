@@ -48,9 +48,11 @@ export default [
         userName: person.targetUserName,
       }))
       if (kinds.includes('99')) receivers.push(...receiveVOList)
+      // Whoever holds two slots, or was picked besides, is called once.
+      const once = [...new Map(receivers.map((receiver) => [receiver.userId, receiver])).values()]
       const all = defences(world)
       const title = told.title || `${told.gridName}${told.jobItemName}`
-      const called = call(world, `defence-${world.now()}-${all.length}`, { ...told, title }, receivers)
+      const called = call(world, `defence-${world.now()}-${all.length}`, { ...told, title }, once)
       for (const part of called.parts) flow.start(who, part, holder(part))
       all.push(called)
       return null

@@ -41,3 +41,13 @@ test('every entry of the organisation tree leads back to the level that lists it
     expect(new Set(parents.map(({ data }) => data.parentOrg!.id))).toEqual(new Set([id]))
   }
 })
+
+test('only who can open what he is sent is offered', async () => {
+  signIn(startWorld(), 'cun_role1')
+  const { data } = await systemUserApi.getSystemUserPageList({ page: 1, limit: 9999, name: '' })
+  const accounts = data.content.map(({ account }) => account)
+  expect(accounts).toContain('13800070010')
+  // The border defence has pages of its own; the other account is closed.
+  expect(accounts).not.toContain('13800080001')
+  expect(accounts).not.toContain('13800090001')
+})

@@ -2,7 +2,7 @@ import type { NewUser, SystemUser, UserDetail } from '@/backend/records'
 import { IdCard } from '@/ui/idCard'
 import { organisations } from '../prefecture/organisations'
 import { refuse } from '../machinery/play'
-import { roleOf, userByAccount, users, type User } from '../prefecture/users'
+import { isBorderOnly, roleOf, userByAccount, users, type User } from '../prefecture/users'
 import type { World } from '../machinery/world'
 import { nodeOf } from './organisationTree'
 
@@ -40,10 +40,11 @@ interface Search {
 
 export const peopleOf = (world: World, { orgId, name = '', roleId }: Search) =>
   [...users(world).values()]
-    // Nobody gives work to a closed account.
+    // Nobody gives work to a closed account, nor to somebody who has no page for it.
     .filter(
       (user) =>
         !user.refused &&
+        !isBorderOnly(user) &&
         user.name.includes(name) &&
         (!orgId || user.posts.some((post) => post.orgId === orgId)),
     )

@@ -7,7 +7,7 @@ import { newest } from '../machinery/newest'
 import { paged, play, refuse, type Who } from '../machinery/play'
 import type { World } from '../machinery/world'
 import flow, { rowOf } from './flow'
-import { fits, listed, type Conditions } from './query'
+import { fits, type Conditions } from './query'
 import { asDisputeFile, detailsOf, FROM_PUBLIC, mediationsOf, recordMediation, type Dispute } from './records'
 
 /** What the last triage found: whose matter a dispute is. */
@@ -98,8 +98,14 @@ const waiting = (approvals: boolean) => (query: Conditions, who: Who) => {
 export default play(disputesApi, {
   getTodoList: waiting(false),
   getDaishenpiList: waiting(true),
-  getDoneList: (query, who) =>
-    listed([...new Set(flow.handledInRole(who).map(({ record }) => record))], query),
+  /** What was done last comes first. */
+  getDoneList: ({ page, limit, ...query }, who) =>
+    paged(
+      [...new Set(flow.handledInRole(who).map(({ record }) => record))].filter((dispute) =>
+        fits(dispute, query),
+      ),
+      { page, limit },
+    ),
 
   getNodeDetail: ({ nodeId }, { world }) => [rowOf(flow.find(world, nodeId)).node],
   queryNodeDetail({ nodeId }, { world }) {

@@ -49,10 +49,12 @@ const waiting = Object.fromEntries(
   Object.entries(desks).map(([desk, { todos }]) => [
     todos.row.name,
     (query: { keyWord?: string; handleStatus?: string; sorts?: string }, who: Who) => {
-      const steps = query.handleStatus === '已办' ? flow.handled(who) : flow.waiting(who)
+      const isDone = query.handleStatus === '已办'
+      const steps = isDone ? flow.handled(who) : flow.waiting(who)
       const rows = steps.filter(({ step, record }) => step === desk && mentions(record, query.keyWord))
       const { content, ...totals } = paged(
-        newest(rows, ({ record }) => record.reportTime),
+        // What was done last comes first.
+        isDone ? rows : newest(rows, ({ record }) => record.reportTime),
         { ...query, sorts: undefined },
       )
       return {

@@ -41,10 +41,9 @@ const fourPersons = (persons: ResponsiblePerson[]) =>
   new Set(persons.filter(({ targetUserId }) => targetUserId).map((one) => Number(one.targetUserSort)))
     .size === 4 || refuse('请完善责任人信息')
 
-/** Going down needs half a year, and work on the grid that was rated. */
-function refuseEarly(world: World, grid: GridRecord, gridType: number) {
-  if (gridType === 2) return
-  if (grid.lastTurnTime && dayjs(grid.lastTurnTime).add(6, 'month').valueOf() > world.now())
+/** Going down needs work on the grid that was rated, or nobody could agree; villages wait for half a year besides. */
+function refuseEarly(world: World, grid: GridRecord, isVillage: boolean) {
+  if (isVillage && grid.lastTurnTime && dayjs(grid.lastTurnTime).add(6, 'month').valueOf() > world.now())
     refuse('距离上次调整未满6个月')
   if (countOf(world, grid.id).notice === 'YES') refuse('整治评估次数未达标')
 }
@@ -87,7 +86,7 @@ const turnAnswers = play(gridApi, {
       refuse('调整由村支书发起')
     const open = gridTurns(world).find((turn) => turn.bizId === bizId && turn.status === 1)
     if (open) refuse(`该网格已有调整申请，正在${open.currFlowBizCodeDesc}`)
-    if (level === 'village') refuseEarly(world, grid, Number(gridType))
+    if (Number(gridType) !== 2) refuseEarly(world, grid, level === 'village')
     const all = gridTurns(world)
     const turn = turnFor(world, grid, `grid-turn-${world.now()}-${all.length}`, user, gridType, turnReason)
     gridTurnFlow.start(who, turn)
@@ -109,7 +108,11 @@ const turnAnswers = play(gridApi, {
   adjustYiBanList(asked, who) {
     const own = gridTurns(who.world).filter(({ applyUserId }) => applyUserId === who.user.id)
     const applied = own.map((turn) => gridTurnFlow.stepsOf(who.world, turn)[0]!)
-    return nodes([...new Set([...applied.reverse(), ...gridTurnFlow.handled(who)])], asked)
+    const byTurn = new Map([...applied, ...gridTurnFlow.handled(who)].map((step) => [step.record.id, step]))
+    const newestFirst = [...byTurn.values()].sort((a, b) =>
+      b.record.applyTime.localeCompare(a.record.applyTime),
+    )
+    return nodes(newestFirst, asked)
   },
   queryDynamicTurn: ({ id }, { world }) => gridTurnFlow.timeline(world, turnOf(world, id)),
   queryNodeList: ({ id }, { world }) => gridTurnFlow.stepsOf(world, turnOf(world, id)).map(gridTurnFlow.node),

@@ -53,12 +53,11 @@ const stored = defineRecords('grid-turns', (world, random) =>
     const [, secretary] = responsible(world).get(grid.id)!
     const isDemo = grid.regionCode === '990821100001'
     const share = grid.regionCode.startsWith('990821100') ? 0.2 : 0.02
-    if (isDemo || !secretary || !random.chance(share)) return []
+    if (isDemo || !secretary || !random.chance(share) || Number(grid.gridType) === 2) return []
     const applied = { ...world, now: () => world.now() - random.int(1, 3) * DAY }
     const applicant = users(world).get(secretary.targetUserId)!
-    const after = Number(grid.gridType) === 2 ? 1 : 2
     const reason = '近期矛盾纠纷增多，治安压力较大，申请加强整治。'
-    return turnFor(applied, grid, `grid-turn-${index + 1}`, applicant, after, reason)
+    return turnFor(applied, grid, `grid-turn-${index + 1}`, applicant, 2, reason)
   }),
 )
 

@@ -54,21 +54,20 @@ export const lawyers = defineRecords(
     ),
 )
 
-const asked = [
-  '我家的宅基地被邻居占了半米，该怎么要回来？',
-  '在工地干了三个月没有拿到工资，老板说没钱，怎么办？',
-  '和丈夫分居两年了，孩子判给谁？',
-  '租出去的门面对方不肯搬，合同已经到期。',
-  '被邻居家的狗咬伤，医药费谁出？',
+const asked: [question: string, type: string][] = [
+  ['我家的宅基地被邻居占了半米，该怎么要回来？', '土地房屋'],
+  ['在工地干了三个月没有拿到工资，老板说没钱，怎么办？', '劳动争议'],
+  ['和丈夫分居两年了，孩子判给谁？', '婚姻家庭'],
+  ['租出去的门面对方不肯搬，合同已经到期。', '合同纠纷'],
+  ['被邻居家的狗咬伤，医药费谁出？', '人身损害'],
 ]
 export const statusTexts = ['待回复', '办理中', '已结束', '已拒绝']
 
-export const advices = defineRecords('legal-advices', (world, random) => {
+export const advices = defineRecords('legal-advices', (world) => {
   const [first] = lawyers(world).values()
   const askers = [...users(world).values()].filter(({ demo, workerRoles }) => demo && !workerRoles)
-  return asked.map((question, index): AdviceRecord & { askerId: string } => {
+  return asked.map(([question, questionTypeText], index): AdviceRecord & { askerId: string } => {
     const asker = askers[index * 3]!
-    const type = random.pick(advisoryTypes)
     const isPublic = index < 2
     return {
       id: `advice-${index + 1}`,
@@ -76,8 +75,8 @@ export const advices = defineRecords('legal-advices', (world, random) => {
       name: asker.name,
       mobile: asker.account,
       ...(!isPublic && { userId: first!.id, userName: first!.name, orgId: firm.id, orgName: firm.name }),
-      questionType: type.itemValue,
-      questionTypeText: type.itemText,
+      questionType: advisoryTypes.find(({ itemText }) => itemText === questionTypeText)!.itemValue,
+      questionTypeText,
       question,
       createdDate: timeText(world.now() - (index + 1) * 9 * 3_600_000),
       status: 0,
@@ -97,7 +96,7 @@ export const points = defineRecords('legal-points', (world) => {
       Array.from({ length: 12 }, (_, index) => ({
         itemName: index % 3 ? '每日登录' : '回复法律咨询',
         score: index % 3 ? 1 : 5,
-        createdDate: timeText(world.now() - index * 26 * 3_600_000),
+        createdDate: timeText(world.now() - (index + 1) * 26 * 3_600_000),
       })),
     )
   return earned

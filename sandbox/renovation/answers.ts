@@ -59,7 +59,7 @@ export function countOf(world: World, gridId: string): RenovationTaskCount {
   return {
     ct,
     notice: isShort ? 'YES' : 'NO',
-    msg: isShort ? `网格降级前至少需要完成${NEEDED}次整治评估，目前已完成${ct}次` : '',
+    msg: isShort ? `网格定级后至少完成${NEEDED}次整治评估才能降级，目前已完成${ct}次` : '',
   }
 }
 

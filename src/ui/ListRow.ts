@@ -1,4 +1,4 @@
-import { cloneVNode, defineComponent, type PropType, type VNode } from 'vue'
+import { cloneVNode, defineComponent, Fragment, type PropType, type VNode } from 'vue'
 
 /** One row of a list: drawn again only when its record is another one, and painted only when it is near the screen. */
 export const ListRow = defineComponent({
@@ -6,8 +6,12 @@ export const ListRow = defineComponent({
     row: { type: Object, required: true },
     draw: { type: Function as PropType<(scope: { row: never }) => VNode[]>, required: true },
   },
-  setup: (props) => () =>
-    props
-      .draw({ row: props.row as never })
-      .map((node) => (typeof node.type === 'symbol' ? node : cloneVNode(node, { class: 'list-row' }))),
+  setup: (props) => () => marked(props.draw({ row: props.row as never })),
 })
+
+/** A slot that is handed on arrives in a fragment. */
+const marked = (nodes: VNode[]): VNode[] =>
+  nodes.flatMap((node) => {
+    if (node.type === Fragment) return marked(node.children as VNode[])
+    return typeof node.type === 'symbol' ? node : cloneVNode(node, { class: 'list-row' })
+  })

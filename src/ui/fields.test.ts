@@ -105,6 +105,14 @@ test('a form whose picture failed is not sent, and goes on once it has arrived',
   expect((await submit()).pictures).toHaveLength(3)
 })
 
+test('a file that can’t be sent at all keeps no form from being sent', async () => {
+  openApp(FORM)
+  await screen.findByText('提交')
+  await choosePictures([''])
+  await screen.findByText('这个文件是空的，请换一个')
+  expect((await submit()).pictures).toHaveLength(2)
+})
+
 test('a complete identity number brings its resident, and a late answer for another number nothing', async () => {
   const { world } = openApp(FORM)
   await screen.findByText('提交')

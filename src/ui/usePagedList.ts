@@ -89,7 +89,7 @@ export function usePagedList<Row extends object, Shown extends object = Row>(
     } catch (error) {
       if (!isNewest()) return
       state.failed = true
-      toast(failureText(error))
+      toast(failureText(error, { reads: true }))
     } finally {
       release?.()
       if (isNewest()) Object.assign(state, { loading: false, loaded: true })

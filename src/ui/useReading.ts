@@ -18,7 +18,11 @@ export function useReading<Data>(
   async function reload() {
     const isNewest = takeTurn()
     state.loading = true
-    const reply = await load().catch((error) => ({ code: -1, desc: failureText(error), data: undefined }))
+    const reply = await load().catch((error) => ({
+      code: -1,
+      desc: failureText(error, { reads: true }),
+      data: undefined,
+    }))
     if (!isNewest()) return
     data.value = reply.code === 0 ? reply.data : undefined
     Object.assign(state, { loading: false, failure: reply.code === 0 ? '' : reply.desc })

@@ -43,8 +43,8 @@ function reasonOf(error: unknown) {
 /**
  * Stores files at once, whatever they are, and adds them to the value. They travel one after another:
  * side by side on a weak signal, all of them would run out of time.
- * A submit waits for them. What failed stays in `uploads`, and keeps the form from being sent, until the user
- * tries again or removes it. After a reload all that had not arrived is sent once more.
+ * A submit waits for them. What failed on its way stays in `uploads`, and keeps the form from being sent, until the
+ * user tries again or removes it. After a reload all that had not arrived is sent once more.
  */
 export function useUploads(
   files: Ref<StoredFile[]>,
@@ -91,8 +91,9 @@ export function useUploads(
       upload.percent = Math.floor(part * 100)
       triggerRef(uploads)
     }
+    let file: File | undefined
     try {
-      const file = await prepare(await fileOf(upload))
+      file = await prepare(await fileOf(upload))
       const cancel = upload.transfer.signal
       const id = await uploadFile(file, service, { progress, cancel })
       if (!isWanted(upload)) return
@@ -104,6 +105,8 @@ export function useUploads(
       await nextTick()
     } catch (error) {
       if (!isWanted(upload)) return
+      // Another try doesn't make a file smaller: it would only stand in the form's way.
+      if (upload.file && !file) remove(upload)
       upload.failed = true
       triggerRef(uploads)
       toast(reasonOf(error))

@@ -27,8 +27,12 @@ test('shows who is signed in, and offers another organisation only to those who 
   expect(screen.queryByText('切换单位')).toBeNull()
   unmount()
 
-  openAsBoth(SETTINGS)
+  const { world } = openAsBoth(SETTINGS)
   await screen.findByText('切换单位')
+  // They are known without a signal, too.
+  trouble(world, systemUserApi.getUserInfo, { lost: true })
+  await tap('切换单位')
+  await screen.findByText('王家湾村')
 })
 
 test('long names are cut, missing ones named', async () => {

@@ -66,12 +66,12 @@ export async function handleLoginJCZL(): Promise<JCUserInfo | undefined> {
   }
 }
 
-/** The organisations the user may act in; none when they can't be read. */
+/** The organisations the user may act in; those known before when they can't be read. */
 export async function fetchOrgSet(): Promise<CurrentOrg[]> {
   const userId = storage.get('JCUserInfo')?.id ?? ''
   const orgId = storage.get('orgJCZL')?.id ?? ''
   const reply = await systemUserApi.getUserInfo({ userId, orgId }).catch(() => undefined)
-  if (reply?.code !== 0) return []
+  if (reply?.code !== 0) return storage.get('orgJCZLSet') ?? []
   storage.set('orgJCZLSet', reply.data.orgSet)
   return reply.data.orgSet
 }

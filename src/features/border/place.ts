@@ -1,10 +1,9 @@
 import type { ChosenPlace } from '@/backend/map'
 import { unpacked, type Packed } from '@/kit/pages'
-import type { Coordinate } from '@/ui/usePlace'
+import { noPlace, type Place } from '@/ui/steps'
 
 /** What a form of a place begins with: the one that it was opened for, or none until the phone is found. */
-export function startPlace(location: Packed<Partial<ChosenPlace>> | undefined) {
+export function startPlace(location: Packed<Partial<ChosenPlace>> | undefined): Place {
   const { address = '', latitude: lat = '', longitude: lng = '' } = unpacked(location) ?? {}
-  const coordinate: Coordinate = { lat, lng }
-  return { address, coordinate }
+  return { ...noPlace(), address, coordinate: { lat, lng } }
 }

@@ -26,7 +26,8 @@ export async function ownRegions() {
   if (!isBorderUser()) return regionTree()
   const { id, name } = ownRegion()
   await keepBorderRegions(id)
-  return above(id, name, storage.get('borderRegionTreeList') ?? [])
+  const below = storage.get('borderRegionTreeList')
+  return below && above(id, name, below)
 }
 
 const PREFECTURE = '990800000000'

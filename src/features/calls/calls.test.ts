@@ -174,7 +174,7 @@ test('a phone that was without a signal when the caller gave up stops ringing on
   await screen.findByText('对方已取消', { selector: '.bubble' })
 })
 
-test('a group call outlasts a refusal', async () => {
+test('a group call outlasts a refusal, but not the line to its room', async () => {
   const { user, colleague, phone } = await openChat()
   const { groupID } = await phone.call('createGroup', { groupName: '值班群', groupType: 0 }, [
     { userID: imIdOf(user), roleLevel: 1 },
@@ -194,6 +194,10 @@ test('a group call outlasts a refusal', async () => {
   expect(topPage()!.path).toBe(CALL)
   peerLeaves()
   await screen.findByText('是否结束当前通话？')
+  participants.length = 0
+  await screen.findByText('网络已断开，通话结束')
+  await waitFor(() => expect(topPage()!.path).not.toBe(CALL))
+  expect(screen.queryByText('是否结束当前通话？')).toBeNull()
 })
 
 test('a phone that was without a signal when it was called rings once it is back', async () => {

@@ -10,6 +10,7 @@ import {
   SessionType,
   store,
 } from '@/features/messaging'
+import type { FriendInfo, GroupInfo } from '@/features/messaging/records'
 import { nativeEvents } from '@/kit/native'
 import { answer, goBack, pressBack, stack, topPage } from '@/kit/pages'
 import { reloadApp } from '@test/app'
@@ -180,6 +181,11 @@ test('"@" in a group asks whom, and the mentioned are told', async () => {
   const { groupID } = await phone.call('createGroup', { groupName, groupType: 0 }, [member])
   await navigateToDesignatedConversation(groupID, SessionType.Group)
   await screen.findByText('(2)')
+  // What did not come without a signal comes with it.
+  store.conversation.SET_CURRENT_GROUP({} as GroupInfo)
+  await waitFor(() => expect(screen.queryByText('(2)')).toBeNull())
+  nativeEvents.raise('onConnectSuccess', {})
+  await screen.findByText('(2)')
   const input = await screen.findByRole('textbox')
   input.textContent = '请@'
   getSelection()!.setPosition(input.firstChild, 2)
@@ -238,6 +244,13 @@ test('a text that was begun waits in its chat, and in none that is opened over i
   expect(topPage()!.path).toBe('/pages/conversation/conversationList/index')
   await fireEvent.click(await screen.findByText(colleague.name))
   await waitFor(() => expect(screen.getByRole('textbox').textContent).toBe('还有一件事'))
+
+  // Somebody who may not write sees why instead of a button that does nothing.
+  store.contact.SET_BLACK_LIST([{ userID: imIdOf(colleague) } as FriendInfo])
+  await screen.findByText('对方已被拉入黑名单')
+  expect(screen.queryByRole('button', { name: '发送' })).toBeNull()
+  store.contact.SET_BLACK_LIST([])
+  await screen.findByRole('button', { name: '发送' })
 })
 
 test('the chat ends above a keyboard that lies over the page', async () => {

@@ -2,16 +2,18 @@ import { screen, fireEvent } from '@testing-library/vue'
 import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
 import { gridApi } from '@/features/grids/api'
+import { dataQueryApi } from '@/features/statistics/api'
 import { topPage } from '@/kit/pages'
 import { needHelpPersons } from '@sandbox/care/records'
 import { pushedPersons } from '@sandbox/grid-levels/pushed'
 import { grids } from '@sandbox/grids/records'
 import { responsible } from '@sandbox/grids/responsible'
-import { as, sentTo, startWorld } from '@test/app'
+import { as, openApp, reloadApp, sentTo, startWorld, trouble } from '@test/app'
 import { tap, write } from '@test/hands'
 import { adjustGate, type GateFacts } from './gate'
 
 const GRID = 'grid-990821100001-1'
+const KEY_GRID = 'grid-990821100001-2'
 const ROOM = '/grassrootsGovernance/gridManagement'
 const CENTRE = 'xiangjizongzhizhongxin_06'
 const DEPUTY = 'xiangjizongzhizhongxin_03'
@@ -89,22 +91,62 @@ test('the centre proposes a level for a marked grid and the deputy confirms it',
   expect(grid.gridTypeDesc).toBe('关注网格')
 }, 60_000)
 
-test('a grid that the centre lets go by itself is confirmed as such, with an assessor', async () => {
+test('a grid that the centre lets go by itself is confirmed as such, with an assessor who may answer for it too', async () => {
   const world = startWorld()
-  const grid = grids(world).find(({ id }) => id === GRID)!
+  const grid = grids(world).find(({ id }) => id === KEY_GRID)!
 
-  as(world, CENTRE).open(`${ROOM}/gridGrading/addConfirmed?gridId=${GRID}`)
+  as(world, CENTRE).open(`${ROOM}/gridGrading/addConfirmed?gridId=${KEY_GRID}`)
   await choose('常态网格')
   await tap('提交乡镇政法副书记审核')
   await screen.findByText('提交成功！')
 
-  as(world, DEPUTY).open(`${ROOM}/gridGrading/confirmedApplyDetail?id=${GRID}`)
+  as(world, DEPUTY).open(`${ROOM}/gridGrading/confirmedApplyDetail?id=${KEY_GRID}`)
   expect(await screen.findByRole('radio', { name: '常态网格', checked: true })).toBeTruthy()
-  await screen.findByRole('button', { name: '移除网格整治评估员' })
+  await tap('移除网格整治评估员')
+  await tap('添加网格整治评估员')
+  await tapText('请选择责任人')
+  await tapText('云溪乡综治中心')
+  await fireEvent.click((await screen.findAllByText('选择'))[0]!)
+  await write('请填写责任人包保要求......', '每月评估')
+  await tap('确定')
   await tap('同意')
   await screen.findByText('操作成功')
   expect(grid.gridTypeDesc).toBe('常态网格')
+  const [first, , , assessor] = responsible(world).get(KEY_GRID)!
+  expect(assessor!.targetUserId).toBe(first!.targetUserId)
 }, 60_000)
+
+test('how the responsible persons did is still marked when the phone has closed the app', async () => {
+  const { world } = openApp(`${ROOM}/grid/adjustment?gridId=${KEY_GRID}`)
+  await fireEvent.click((await screen.findAllByRole('radio', { name: '差' }))[1]!)
+  await reloadApp()
+  await choose('关注网格')
+  await write('请输入', '整治见效')
+  await tap('提交第一责任人审核')
+  await screen.findByText('动态调整申请成功！')
+  expect(sentTo(world, gridApi.gridDynamicApply)).toMatchObject([
+    { evaluationVOList: [{ evaluationCode: 1 }, { evaluationCode: 3 }, { evaluationCode: 1 }] },
+  ])
+})
+
+test('figures that cannot be read are no zeros', async () => {
+  const { world } = openApp('/grassrootsGovernance/dataAnalysisApplication/analysisKeyPersonnel/index')
+  await screen.findAllByRole('article')
+  trouble(world, dataQueryApi.getPersonMoreCaseList, { refuse: '服务维护中' })
+  await tapText('概览')
+  await screen.findByText('服务维护中')
+  expect(screen.queryByText('疑似重点人员')).toBeNull()
+  await tap('重新加载')
+  await screen.findByText('疑似重点人员')
+})
+
+test('nobody applies for what could not be agreed to', async () => {
+  openApp(`${ROOM}/grid/adjustment?gridId=grid-990821100001-4`)
+  await choose('常态网格')
+  await write('请输入', '整治见效')
+  await tap('提交第一责任人审核')
+  await screen.findByText('整治评估次数未达标')
+})
 
 test.each([
   { status: '纳入帮扶', helps: true },

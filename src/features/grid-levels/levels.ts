@@ -22,7 +22,7 @@ export function inFreeSlots(persons: ResponsiblePerson[]) {
 }
 
 /** A type as forms send it: its name ends in a blank there. */
-export const sentType = (gridType: string | number) => ({
+export const sentType = <Type extends string | number>(gridType: Type) => ({
   gridType,
   gridTypeDesc: `${gridTypes[Number(gridType)]!.label} `,
 })

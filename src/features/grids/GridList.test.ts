@@ -1,6 +1,8 @@
-import { fireEvent, screen } from '@testing-library/vue'
+import { fireEvent, screen, within } from '@testing-library/vue'
 import { expect, test } from 'vitest'
 import { openApp, reachBottom, sentTo, trouble } from '@test/app'
+import { write } from '@test/hands'
+import { grids } from '@sandbox/grids/records'
 import { gridApi } from './api'
 
 const LIST = '/grassrootsGovernance/gridManagement/grid/index'
@@ -22,6 +24,17 @@ test('takes title and filters from the query', async () => {
   await screen.findByRole('heading', { level: 1, name: '重点网格' })
   const tags = await screen.findAllByText('重点网格', { selector: 'article *' })
   expect(tags).toHaveLength(screen.getAllByRole('article').length)
+})
+
+test('the cases of a grid open as many as its card counts', async () => {
+  const { world } = openApp(LIST)
+  const { name, caseNo } = grids(world).find(
+    (grid) => grid.regionCode.startsWith('990821100') && grid.caseNo && grid.caseNo !== grid.caseInfNo,
+  )!
+  await write('请输入网格名称查询', name)
+  const heading = await screen.findByRole('heading', { name: new RegExp(name) })
+  await fireEvent.click(within(heading.closest('article')!).getByRole('button', { name: /发案情况/ }))
+  await screen.findByText(`三类案件：${caseNo}起`)
 })
 
 test('a refusal tells why and leaves the rows; a lost connection offers another try', async () => {

@@ -1,1 +1,3 @@
 export { gridCriterion } from './criterion'
+export { default as GridRow } from './GridRow.vue'
+export { openProblems } from './problems'

@@ -1,12 +1,12 @@
 import { fireEvent, screen, waitFor } from '@testing-library/vue'
 import { expect, test } from 'vitest'
-import { as, startWorld, trouble } from '@test/app'
+import { as, sentTo, startWorld, trouble } from '@test/app'
 import { tap, write } from '@test/hands'
 import { detailsOf, disputes } from '@sandbox/disputes/records'
 import { advice } from '@sandbox/law-outreach/advice'
 import { briefs } from '@sandbox/law-outreach/briefs'
 import { userByAccount, userByRole } from '@sandbox/prefecture/users'
-import { pfqjAdviceApi } from './api'
+import { pfqjAdviceApi, pfqjApi } from './api'
 
 test('a complaint becomes a dispute once, with its party and its photo, and can be answered no more', async () => {
   const world = startWorld()
@@ -62,9 +62,21 @@ test('villages read a document from its publication until it is taken back', asy
   await screen.findByText(/普法<b>进村<\/b>/)
   await fireEvent.click(screen.getAllByRole('button', { name: '点赞' })[0]!)
   await screen.findByText('已点赞！！')
+  await waitFor(() => expect(screen.getAllByRole('button', { name: '点赞' })[0]!.textContent).toBe('1'))
   manage()
   await tap('撤销')
   await screen.findByText('请确认是否撤销这一专项文件?')
   await fireEvent.click(screen.getAllByRole('button', { name: '撤销' }).at(-1)!)
   await waitFor(() => expect(brief.status).toBe(0))
+})
+
+test('whoever looks after the documents without a signal is told, and goes on from there', async () => {
+  const world = startWorld()
+  trouble(world, pfqjApi.getCategoryList, { lost: true })
+  as(world, userByAccount(world, '13800070013')!).open('/application/pfqj/zxwj/zxwjManageList')
+  await tap('重新加载')
+  await fireEvent.click(await screen.findByRole('tab', { name: '工作简报' }))
+  await waitFor(() =>
+    expect(sentTo(world, pfqjApi.getManageBriefReportList).at(-1)).toMatchObject({ categoryCodes: '3' }),
+  )
 })

@@ -3,7 +3,7 @@ import { compareConversations } from '@/kit/messaging'
 import { goBack, openPage, stack } from '@/kit/pages'
 import { imServerApi } from './api'
 import { compatibleAPI, IMMethods, uuidv4 } from './compatibleIM'
-import { GroupAtType, GroupSessionTypes, SessionType } from './imConstants'
+import { GroupAtType, SessionType } from './imConstants'
 import type { Conversation } from './records'
 import { store } from './store'
 
@@ -40,15 +40,19 @@ export function markConversationAsRead(
     compatibleAPI(IMMethods.ResetConversationGroupAtType, uuidv4(), conversationID).catch(console.warn)
 }
 
+/** Reads the open group and what the user is in it; without a signal they come with the next connection. */
+export function readOpenGroup() {
+  const { groupID } = store.storeCurrentConversation
+  if (!groupID || store.storeCurrentGroup.groupID === groupID) return
+  store.conversation.getCurrentGroup(groupID)
+  store.conversation.getCurrentMemberInGroup(groupID)
+}
+
 /** Makes a conversation the one that pages are about. */
 export function enterConversation(conversation: Conversation) {
-  const { conversationType, groupID } = conversation
   markConversationAsRead(conversation)
-  if (GroupSessionTypes.includes(conversationType)) {
-    store.conversation.getCurrentGroup(groupID)
-    store.conversation.getCurrentMemberInGroup(groupID)
-  }
   store.conversation.SET_CURRENT_CONVERSATION(conversation)
+  readOpenGroup()
 }
 
 /** Opens a conversation; `back2Tab`: leaving it leads to the Messages tab. */

@@ -6,7 +6,7 @@ import { maskPage, topPage } from '@/kit/pages'
 import { newFriendApplications, newGroupApplications } from './applications'
 import { recordMissed, rtcInvitationHandler } from './calls'
 import { hear } from './compatibleIM'
-import { conversationSort } from './imCommon'
+import { conversationSort, readOpenGroup } from './imCommon'
 import { CustomMessageStatus, MessageStatus, MessageType } from './imConstants'
 import { handleNewMessage } from './incoming'
 import type { Conversation, FriendApplication, GroupApplication, Message } from './records'
@@ -63,7 +63,10 @@ const updateGroupApplication = (application: GroupApplication) =>
 
 /** What follows from each event, whichever page is open. */
 const effects: { [Name in EventName]?: (record: EventPayload<Name>, outcome: Outcome) => unknown } = {
-  onConnectSuccess: () => user.SET_IS_CONNECTED(true),
+  onConnectSuccess() {
+    user.SET_IS_CONNECTED(true)
+    readOpenGroup()
+  },
   onConnectFailed(errCode) {
     user.SET_IS_CONNECTED(false)
     if (errCode === TOKEN_EXPIRED) expired()

@@ -112,20 +112,24 @@ test.each([
 
 test('a house is registered and reported; a tenant moves in, and each quarter is evaluated once', async () => {
   const { world, member, station } = startDay()
+  // The station in charge is found out later, when there is a signal.
+  trouble(world, migrantsApi.queryPCSOrgList, { lost: true })
   member.open(`${HOUSES}/addRentalHouse`)
   await write('请填写', '河边小院')
   await write('请填写房东身份证号', '51010719900101124X')
   await write('请填写房东姓名', '罗平安')
   await write('请填写房东联系电话', '13900000002')
   await fireEvent.click(screen.getByRole('radio', { name: '否' }))
-  await screen.findByDisplayValue('云溪乡派出所')
   await tap('添加出租房')
   await expect.poll(() => dialogs.toast).toBe('登记成功!')
   const house = houses(world).at(-1)!
   expect(house).toMatchObject({ name: '河边小院', izReportDesc: '否', categoryName: '出租房' })
 
   station.open(TODOS)
+  trouble(world, rentalHouseApi.pcsHandleInfo, { lost: true })
   await tapText('河边小院未向公安机关报备')
+  await screen.findByText('网络连接失败，请检查网络后重试')
+  await tap('重新加载')
   await screen.findByText('**安')
 
   member.open(`${HOUSES}/rentalHouseDetail?houseId=${house.id}`)

@@ -98,6 +98,22 @@ test('an author deletes his report where he wrote it; a refusal leaves it', asyn
   await waitFor(() => expect(screen.queryByText('我的巡查')).toBeNull())
 })
 
+test('whoever comes back to the feed sees what he says to a report that others have read meanwhile', async () => {
+  const world = startWorld()
+  const report = workReports(world)[0]!
+  Object.assign(report, { title: '夜间巡逻', zans: [], zansNum: 0 })
+  as(world, 'wg_02').open(FEED)
+  await fireEvent.click(await screen.findByText('夜间巡逻'))
+  await screen.findByRole('heading', { name: '夜间巡逻' })
+  const read = sentTo(world, workReportApi.getWorkList).length
+  await goBack()
+  await waitFor(() => expect(sentTo(world, workReportApi.getWorkList).length).toBeGreaterThan(read))
+  const card = within((await screen.findByText('夜间巡逻')).closest('article')!)
+  await card.findByText(String(report.viewNum))
+  await fireEvent.click(card.getByRole('button', { name: '赞' }))
+  await waitFor(() => expect(card.getByRole('button', { name: '赞' }).textContent).toBe('1'))
+})
+
 test('a column shows at once what was there, brings the new, and grows without doubles', async () => {
   const world = startWorld()
   storage.set('zfdt', [{ id: 'news-old', title: '昨天的新闻', publishTime: '2026-01-01 08:00:00' }])

@@ -8,6 +8,7 @@ import { tap, write } from '@test/hands'
 import { residents } from '@sandbox/prefecture/residents'
 import { userByRole, users } from '@sandbox/prefecture/users'
 import { earnedBy, sumOf } from '@sandbox/personal/points'
+import { pointsApi } from './api'
 
 test('a colleague joins by his code, with the role that was ticked and not its namesake', async () => {
   const { world } = openApp('/user/organization/orgUserList', 'xiangjizongzhizhongxin_06')
@@ -47,4 +48,13 @@ test('everybody sees his own points, whoever used the phone before', async () =>
     const all = sumOf(earnedBy(world, user.id))
     await waitFor(() => expect(document.querySelector('.river')!.textContent).toContain(`总积分:${all}`))
   }
+})
+
+test('points that cannot be read are told from having none', async () => {
+  const world = startWorld()
+  trouble(world, pointsApi.queryMypointsList, { lost: true })
+  trouble(world, pointsApi.queryMyselfContent, { lost: true })
+  as(world, 'wg_02').open('/user/integral/index')
+  await screen.findByText('网络连接失败，请检查网络后重试')
+  expect(document.querySelector('.river')!.textContent).toContain('总积分:—')
 })

@@ -22,7 +22,7 @@ export const emptyTask = (): TaskForm => ({
 
 export const taskRows = (
   form: TaskForm,
-  words: { address: string; content: string },
+  words: { address: string; content: string; needsContent?: true },
 ): StepRow<TaskForm>[] => [
   { kind: 'deadline', field: 'start', label: '起始时间', required: '请选择开始时间' },
   {
@@ -33,7 +33,13 @@ export const taskRows = (
     ...(form.start && { from: form.start }),
   },
   { kind: 'line', field: 'address', label: '地点', placeholder: '请输入地点', required: words.address },
-  { kind: 'note', field: 'content', label: words.content, placeholder: `请输入${words.content}` },
+  {
+    kind: 'note',
+    field: 'content',
+    label: words.content,
+    placeholder: `请输入${words.content}`,
+    ...(words.needsContent && { required: `请输入${words.content}` }),
+  },
 ]
 
 export const checkTask = (rows: StepRow<TaskForm>[], form: TaskForm) => ({

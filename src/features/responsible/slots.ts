@@ -28,5 +28,5 @@ export const responsibleUser = (user: Omit<SelectedUser, 'account'>) => ({
 export const missingIn = (person: Partial<ResponsiblePerson>) => ({
   user: !person.targetUserId && '请选择责任人',
   slot: !person.targetUserSort && '请选择责任人类型',
-  requirement: !person.requirement && '请填写责任人包保要求',
+  requirement: !person.requirement?.trim() && '请填写责任人包保要求',
 })

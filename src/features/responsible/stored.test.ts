@@ -41,10 +41,10 @@ test('whoever is removed leaves all his slots, and somebody always stays', async
   expect(savedIds(world)).toEqual([[second!.targetUserId]])
 })
 
-test('a person is added, by default in a free slot, to the list as it is stored, which has to be read first', async () => {
+test('a person is added, by default in a free slot, to the list as it is stored, which has to be read first and stays in order', async () => {
   const { world } = openApp(page('addResponsibleGrid'))
-  const [first] = responsible(world).get(GRID)!
-  responsible(world).set(GRID, [first!])
+  const [, second] = responsible(world).get(GRID)!
+  responsible(world).set(GRID, [second!])
   await tap('确认添加')
   await screen.findByText('请填写必填内容')
 
@@ -52,7 +52,7 @@ test('a person is added, by default in a free slot, to the list as it is stored,
   await fireEvent.click(await screen.findByText('云溪乡综治中心'))
   await fireEvent.click((await screen.findAllByText('选择'))[0]!)
   await chooseFirst('请选择责任人类型')
-  expect(screen.getByPlaceholderText<HTMLInputElement>('请选择责任人类型').value).toBe('第二责任人')
+  expect(screen.getByPlaceholderText<HTMLInputElement>('请选择责任人类型').value).toBe('第一责任人')
   await fireEvent.update(screen.getByPlaceholderText('请填写责任人包保要求......'), '每月走访')
 
   const before = storedIds(world)
@@ -64,7 +64,7 @@ test('a person is added, by default in a free slot, to the list as it is stored,
   trouble(world, responsibleApi.queryListBizId, { delay: 50 })
   await tap('确认添加')
   await screen.findByText('责任人添加成功')
-  expect(savedIds(world)).toEqual([[...before, userByRole(world, 'xiangjizongzhizhongxin_01').id]])
+  expect(savedIds(world)).toEqual([[userByRole(world, 'xiangjizongzhizhongxin_01').id, ...before]])
 })
 
 test('only townships see buttons', async () => {

@@ -6,7 +6,7 @@ import type { ResponsibleList, ResponsiblePerson } from './records'
 
 /**
  * Changes the stored responsible persons. A save replaces the whole list, so it starts from the one that is stored at
- * that moment, and nothing is saved when that cannot be read.
+ * that moment, and nothing is saved when that cannot be read. Lists show them as they are stored: by their slots.
  */
 export async function changeResponsible(
   bizCode: ResponsibleList['bizCode'],
@@ -15,7 +15,10 @@ export async function changeResponsible(
 ) {
   const stored = await responsibleApi.queryListBizId({ id: bizId })
   if (stored.code !== 0) return { ...stored, data: null }
-  return responsibleApi.addResponsible({ bizCode, bizId, responsiblePersonVOS: change(stored.data ?? []) })
+  const responsiblePersonVOS = [...change(stored.data ?? [])].sort(
+    (one, other) => Number(one.targetUserSort) - Number(other.targetUserSort),
+  )
+  return responsibleApi.addResponsible({ bizCode, bizId, responsiblePersonVOS })
 }
 
 /** Takes somebody off the stored list, after a question. Who holds two slots leaves both, and somebody always stays. */

@@ -205,9 +205,9 @@ test('each tab of the search page begins anew with a tap, and leaves the others 
   expect((await party()).value).toBe('')
 })
 
-test('whoever may not query residents finds no tab for it', async () => {
+test('everybody may look for persons needing help, but not for residents', async () => {
   openApp('/grassrootsGovernance/search/index', 'chengyuandanwei_03')
-  await screen.findByRole('tab', { name: '案事件查询' })
+  await screen.findByRole('tab', { name: '帮扶对象查询' })
   expect(screen.queryByRole('tab', { name: '网格居民查询' })).toBeNull()
 })
 

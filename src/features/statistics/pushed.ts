@@ -2,7 +2,9 @@ import dayjs from 'dayjs'
 import type { PagedReply, ReplyEnvelope } from '@/backend/envelope'
 import type { DayCount } from './records'
 
-/** What the nightly comparison had pushed in all until yesterday or today, the newest first. */
+type Found<Row = unknown> = Promise<ReplyEnvelope<PagedReply<Row>>>
+
+/** Asks what had been pushed in all until yesterday or today, the newest first. */
 export const sinceYesterday = (regionCode: string) => ({
   page: 1,
   regionCode,
@@ -10,5 +12,20 @@ export const sinceYesterday = (regionCode: string) => ({
   statDateE: dayjs().format('YYYY-MM-DD'),
   sorts: '-statDate',
 })
-export const addedToday = (total: number, { data }: ReplyEnvelope<PagedReply<DayCount>>) =>
-  data?.content[0] && Math.max(0, total - data.content[0].allCount)
+
+/** How much the nightly comparison of all records has pushed: what waits, what today added, what was taken in. */
+export async function countPushed(asked: { all: Found; open: Found; taken: Found; days: Found<DayCount> }) {
+  const [all, open, taken, days] = await Promise.all([asked.all, asked.open, asked.taken, asked.days])
+  const failed = [all, open, taken].find(({ code }) => code !== 0)
+  if (failed) return { ...failed, data: undefined }
+  const before = days.data?.content[0]
+  return {
+    ...all,
+    data: {
+      open: open.data.totalElements,
+      today: before && Math.max(0, all.data.totalElements - before.allCount),
+      taken: taken.data.totalElements,
+    },
+  }
+}
+export type Pushed = Record<'open' | 'today' | 'taken', number | undefined>

@@ -119,7 +119,11 @@ test.each([
   expect(screen.getAllByRole('rowheader').at(-1)!.textContent!.trim()).toBe(last)
   expect(screen.queryByRole('button', { name: /返回\s*上级/ })).toBeNull()
   await tap('云溪乡')
-  await screen.findByRole('columnheader', { name: '王家湾村' })
+  // Another township has a village of this name.
+  await tap('王家湾村')
+  await expect.poll(() => screen.queryByRole('columnheader', { name: '云溪乡' })).toBeNull()
+  await tap(/返回\s*上级/)
+  await screen.findByRole('columnheader', { name: '云溪乡' })
   await tap(/返回\s*上级/)
   await screen.findByRole('columnheader', { name: '白杨镇' })
   await fireEvent.update(screen.getByPlaceholderText('请输入辖区名称'), '王家湾')

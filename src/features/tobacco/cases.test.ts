@@ -134,6 +134,17 @@ test('who complained reads the answer and rates it; a question is not rated', as
   expect(screen.queryByRole('button', { name: '评价' })).toBeNull()
 })
 
+test('a report whose reply got lost is found among the user’s own', async () => {
+  const world = startWorld()
+  as(world, REPORTER).open(`${TOBACCO}/reportComponents/reportModel?categoryCode=02`)
+  await write('请填写......', '门口的店卖假烟')
+  trouble(world, tobaccoReportApi.addTobaccoReport, { unheard: true })
+  await tap('提交')
+  await screen.findByText(/无法确认是否已提交成功/)
+  await fireEvent.click(screen.getByRole('tab', { name: '投诉记录' }))
+  await screen.findByText('门口的店卖假烟')
+})
+
 test('a refused review goes back to screening, and whoever comes late is told so', async () => {
   const world = startWorld()
   const { id } = await report(world, '01')

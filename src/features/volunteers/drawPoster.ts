@@ -1,3 +1,5 @@
+import { shortened } from '@/ui/shortened'
+
 const WIDTH = 1005
 const HEIGHT = 1350
 
@@ -29,8 +31,8 @@ export async function drawPoster(title: string, code: string) {
   pen.drawImage(await load(code), (WIDTH - size) / 2, 340, size, size)
 
   pen.fillStyle = '#1B2733'
-  // A line holds thirteen characters.
-  const lines = title.match(/[\s\S]{1,13}/g) ?? []
-  lines.slice(0, 3).forEach((line, index) => write(line, 56, 960 + index * 76))
+  // Three lines hold thirteen characters each.
+  const lines = shortened(title, 36).match(/[\s\S]{1,13}/g) ?? []
+  lines.forEach((line, index) => write(line, 56, 960 + index * 76))
   return board.toDataURL('image/png')
 }

@@ -75,3 +75,4 @@ export interface Volunteer {
   serverTypeSet?: { text: string }[] | null
   activeAreaSet?: { text: string }[] | null
 }
+export const textsOf = (items: Volunteer['serverTypeSet']) => (items ?? []).map(({ text }) => text).join('、')

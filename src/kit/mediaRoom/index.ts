@@ -16,7 +16,7 @@ export interface Participant extends Member {
 
 /** A room in which people hear and see each other. A client of a media server takes its place with the same face. */
 export interface MediaRoom {
-  /** The user first, then the others as they came. */
+  /** The user first, then the others as they came; nobody once the room has given the user up. */
   readonly participants: readonly Participant[]
   /** Rejects with what to tell the user; does nothing in a room that is joined. */
   connect: (address: string, token: string) => Promise<void>
@@ -101,13 +101,12 @@ export function createMediaRoom({ isVideo, pictures, iceServers }: Options): Med
     const at = participants.findIndex((participant) => participant.id === id)
     if (at > 0) participants.splice(at, 1)
   }
-  const partFromAll = () => participants.slice(1).forEach(({ id }) => part(id))
 
   const leave = () => {
     removeEventListener('pagehide', leave)
     line?.close()
     line = undefined
-    partFromAll()
+    for (const { id } of participants.slice(1)) part(id)
     me.audio?.stop()
     me.video?.stop()
     me.audio = me.video = undefined
@@ -120,7 +119,10 @@ export function createMediaRoom({ isVideo, pictures, iceServers }: Options): Med
         join: { id: me.id, isAudioMuted: me.isAudioMuted, isVideoMuted: me.isVideoMuted },
         token,
       }),
-      lost: partFromAll,
+      lost() {
+        leave()
+        participants.length = 0
+      },
       hear(frame) {
         if ('welcome' in frame) {
           me.metadata = frame.welcome.metadata

@@ -5,15 +5,20 @@ import { goBack, openPage, topPage } from '@/kit/pages'
 import { sentTo, trouble } from '@test/app'
 import { openMessages } from '@test/chats'
 import { messaging } from '@sandbox/messaging/messaging'
-import { commandMeetingApi } from '../api'
+import { commandMeetingApi, locationRecordApi } from '../api'
 
 test('a refused record of the meeting keeps the group, and the next try only repeats the record', async () => {
   const { world } = await openMessages()
   const { groups } = messaging(world)
   const before = groups.size
   trouble(world, commandMeetingApi.addCommandMeeting, { refuse: '服务繁忙' })
+  trouble(world, locationRecordApi.getUserListByPositionSQL, { refuse: '请稍后再试' })
   openPage('/emergencycommand/create-group/create', { ...mapCentre, meter: 5000 })
 
+  // Nobody is left out because the list didn't come.
+  await screen.findByText('请稍后再试')
+  expect(screen.queryByText('附近没有值班人员')).toBeNull()
+  await fireEvent.click(screen.getByText('重新加载'))
   const removals = await screen.findAllByLabelText(/移除/)
   await fireEvent.click(removals[0]!)
   const create = screen.getByText('创建调度工作组', { selector: 'form button' })
@@ -36,8 +41,8 @@ test('a refused record of the meeting keeps the group, and the next try only rep
   expect(topPage()!.path).toBe('/pages/conversation/conversationList/index')
 })
 
-test('without a position the tap that creates looks for one again', async () => {
-  await openMessages()
+test('without a position, or without an answer, the tap that creates looks again', async () => {
+  const { world } = await openMessages()
   const phone = vi.fn<Geolocation['getCurrentPosition']>((_found, failed) =>
     failed!({ code: 2 } as GeolocationPositionError),
   )
@@ -52,6 +57,9 @@ test('without a position the tap that creates looks for one again', async () => 
   phone.mockImplementation((found) =>
     found({ coords: { latitude: mapCentre.lat, longitude: mapCentre.lng } } as GeolocationPosition),
   )
+  trouble(world, locationRecordApi.getUserListByPositionSQL, { refuse: '请稍后再试' })
+  await fireEvent.click(create)
+  await screen.findByText('请稍后再试')
   await fireEvent.click(create)
   await screen.findByText(/当前范围共[1-9]\d* 人/)
   expect(screen.queryByText(/您附近没有工作人员/)).toBeNull()

@@ -12,7 +12,7 @@ type Find = (place: Point, metres: number) => Promise<ReplyEnvelope<LocationReco
 export function useNearby(start: number, find: Find) {
   const radius = ref(start)
   const position = shallowRef<Point>()
-  const found = shallowRef<LocationRecord[]>([])
+  const found = shallowRef<LocationRecord[]>()
 
   async function search() {
     const [place, metres] = [position.value, radius.value]
@@ -29,8 +29,8 @@ export function useNearby(start: number, find: Find) {
   return {
     radius,
     position,
-    /** All but the user himself. */
-    people: computed(() => found.value.filter(({ tencentId }) => tencentId !== store.storeCurrentUserID)),
+    /** All but the user himself; nothing while that can't be told. */
+    people: computed(() => found.value?.filter(({ tencentId }) => tencentId !== store.storeCurrentUserID)),
     search: told(search),
     /** Looks where the user is now, and who is there. */
     locate: told(async () => {

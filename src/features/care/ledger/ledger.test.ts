@@ -65,7 +65,7 @@ test('a correction keeps the papers, the class and every detail, and needs a nam
 
   openApp(`${ROOM}/updateNeedHelPersonnel?id=${person.id}`, undefined, world)
   await screen.findByDisplayValue(person.name)
-  await fill('请填写帮扶对象姓名', '')
+  await fill('请填写帮扶对象姓名', ' ')
   await tap('动态调整')
   await screen.findByText('请填写帮扶对象姓名', { selector: '.van-field__error-message' })
   expect(sentTo(world, levelApi.updateNeedHelpResident)).toEqual([])

@@ -24,7 +24,7 @@ export const partyToHelp = ({ name, certificateCode, mobile }: CaseParty, id: nu
 })
 
 const checks = {
-  name: ({ name }) => !name && '请完善需要转帮扶对象的涉案人员姓名',
+  name: ({ name }) => !name.trim() && '请完善需要转帮扶对象的涉案人员姓名',
   idCard: ({ idCard }) => !isIdCard(idCard) && '请完善并正确填写需要转帮扶对象的涉案人员证件号',
   mobile: ({ mobile }) => !mobile && '请完善需要转帮扶对象的涉案人员联系方式',
   grid: ({ grid }) => !grid && '请完善需要转帮扶对象所属网格信息',

@@ -78,9 +78,10 @@ test('a general event goes from the director through a deputy and a leader to tw
   ])
 })
 
-test('two units work on an event at the same time; the host closes it, and the other finds it among his', async () => {
+test('two units work on an event at the same time; the host closes it, and the other finds it on top of his', async () => {
   const world = startWorld()
   const event = eventIn(world)
+  event.reportTime = '2020-01-01 08:00:00'
   flow.bring(world, event.id, 'townUnit')
   const steps = flow.stepsOf(world, event).filter(({ done }) => !done)
   const [host, helper] = steps.map(({ to }) => colleagues(world, to.orgId)[0]!) as [User, User]
@@ -103,7 +104,8 @@ test('two units work on an event at the same time; the host closes it, and the o
   expect(event.statusDesc).toBe('办结')
 
   as(world, helper).open(`${PAGES}/handleList`)
-  await fireEvent.click(await screen.findByText(event.title))
+  const [last] = await screen.findAllByRole('article')
+  await fireEvent.click(within(last!).getByText(event.title))
   await fireEvent.click(await screen.findByText('查看更多办理情况'))
   for (const text of ['双方和解', '已组织调解', event.content]) await screen.findAllByText(text)
 })

@@ -17,7 +17,7 @@ test.each(['zhoujizongzhizhongxin_05', 'xiangjizongzhizhongxin_06', 'cun_role1',
     openApp(withQuery({ eventTypeCode: '01', eventTypeName: '治安隐患' }), role)
     const cards = (await screen.findAllByRole('button', { name: /报送$/ })).slice(0, 3)
     for (const index of cards.keys())
-      for (const state of ['报送', '办结']) {
+      for (const state of ['报送', '办结', '归档']) {
         const figure = screen.getAllByRole('button', { name: new RegExp(`${state}$`) })[index]!
         await fireEvent.click(figure)
         await screen.findByText(new RegExp(`${state}治安隐患案事件${parseInt(figure.textContent!)}条。$`))

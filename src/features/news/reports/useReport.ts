@@ -13,8 +13,8 @@ export const isMine = (uid: string) => uid === myId()
 export const isMineHere = ({ reporterId, jcOrgId }: WorkReport) =>
   isMine(reporterId) && jcOrgId === me.org?.id
 
-/** What readers do with a report. What the backend refuses stays as it was. */
-export function useReport(report: WorkReport, deleted: () => unknown) {
+/** What readers do with the report that is shown now. What the backend refuses stays as it was. */
+export function useReport(shown: () => WorkReport, deleted: () => unknown) {
   const { toast } = usePage()
   const busy = ref(false)
 
@@ -39,9 +39,10 @@ export function useReport(report: WorkReport, deleted: () => unknown) {
     }
   }
 
-  const liked = computed(() => (report.zans ?? []).some(({ fromUid }) => isMine(fromUid)))
-  const like = () =>
-    done(
+  const liked = computed(() => (shown().zans ?? []).some(({ fromUid }) => isMine(fromUid)))
+  function like() {
+    const report = shown()
+    return done(
       () => workReportApi.likeNice({ fromAvatarUrl: '', wrId: report.id }),
       (given) => {
         const others = (report.zans ?? []).filter(({ fromUid }) => !isMine(fromUid))
@@ -55,10 +56,12 @@ export function useReport(report: WorkReport, deleted: () => unknown) {
         report.zans = others
       },
     )
+  }
 
   /** Says something to the report, or answers a comment on it. */
-  const comment = (content: string, answered?: ReportComment) =>
-    done(
+  function comment(content: string, answered?: ReportComment) {
+    const report = shown()
+    return done(
       () =>
         workReportApi.addComment({
           commentType: answered ? 1 : 0,
@@ -72,9 +75,11 @@ export function useReport(report: WorkReport, deleted: () => unknown) {
         toast('感谢您的评价！')
       },
     )
+  }
 
   async function withdraw({ id }: ReportComment) {
     if (!(await modal({ title: '删除提示', content: '请确认是否删除这一评论!', danger: true }))) return
+    const report = shown()
     await done(
       () => workReportApi.delectComment({ id }),
       () => {
@@ -86,7 +91,7 @@ export function useReport(report: WorkReport, deleted: () => unknown) {
 
   async function remove() {
     const isSure = await modal({ content: '是否删除该工作动态？', confirm: '删除', danger: true })
-    if (isSure) await done(() => workReportApi.deleteWorkReport({ id: report.id }), deleted, '删除失败')
+    if (isSure) await done(() => workReportApi.deleteWorkReport({ id: shown().id }), deleted, '删除失败')
   }
 
   return { busy, liked, like, comment, withdraw, remove }

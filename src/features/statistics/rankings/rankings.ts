@@ -50,17 +50,14 @@ const inRegion =
   ({ code = '', name }: Ranked) =>
     open({ [field]: code, region: name })
 
-const grids = (load: typeof gridApi.queryGridRankxz) =>
+/** The same of regions, by one of their counts. */
+const regions = <Row extends { region: string; regionCode: string }>(
+  load: (asked: { code: string; limit: number }) => Promise<ReplyEnvelope<Row[]>>,
+  count: (row: Row) => number | string,
+) =>
   ranked(
     (code, limit) => load({ code, limit }),
-    (rows) =>
-      rows.map(({ region, regionCode, gridCount }) => ({ name: region, code: regionCode, value: gridCount })),
-  )
-const residents = (load: typeof gridApi.queryGRRankxz) =>
-  ranked(
-    (code, limit) => load({ code, limit }),
-    (rows) =>
-      rows.map(({ region, regionCode, grCount }) => ({ name: region, code: regionCode, value: grCount })),
+    (rows) => rows.map((row) => ({ name: row.region, code: row.regionCode, value: count(row) })),
   )
 
 const PAGES = '/grassrootsGovernance/statistical'
@@ -112,10 +109,7 @@ export const rankings: Record<RankingName, RankingKind> = {
     title: '发案绝对值',
     unit: '件',
     page: `${PAGES}/thirdCaseXZStatistic?title=三类案件发案绝对值`,
-    load: ranked(
-      (code, limit) => focusCase.queryRankByXz({ code, limit }),
-      (rows) => rows.map(({ region, regionCode, ajzs }) => ({ name: region, code: regionCode, value: ajzs })),
-    ),
+    load: regions(focusCase.queryRankByXz, ({ ajzs }) => ajzs),
     open: inRegion(openCases),
   },
   ajpcs: {
@@ -151,28 +145,28 @@ export const rankings: Record<RankingName, RankingKind> = {
     title: '网格数(乡镇)',
     unit: '个',
     page: `${PAGES}/gridXZShortStatistic?statisticType=wgsxz`,
-    load: grids(gridApi.queryGridRankxz),
+    load: regions(gridApi.queryGridRankxz, ({ gridCount }) => gridCount),
     open: inRegion(openGrids, 'code'),
   },
   wgjmsxz: {
     title: '网格居民数(乡镇)',
     unit: '人',
     page: `${PAGES}/gridXZShortStatistic?statisticType=wgjmsxz`,
-    load: residents(gridApi.queryGRRankxz),
+    load: regions(gridApi.queryGRRankxz, ({ grCount }) => grCount),
     open: inRegion(openResidents, 'code'),
   },
   wgscsq: {
     title: '网格数(村、社区)',
     unit: '个',
     page: `${PAGES}/gridCSQShortStatistic?statisticType=wgscsq`,
-    load: grids(gridApi.queryGridRankcun),
+    load: regions(gridApi.queryGridRankcun, ({ gridCount }) => gridCount),
     open: inRegion(openGrids, 'code'),
   },
   wgjmscsq: {
     title: '网格居民数(村、社区)',
     unit: '人',
     page: `${PAGES}/gridCSQShortStatistic?statisticType=wgjmscsq`,
-    load: residents(gridApi.queryGRRankcun),
+    load: regions(gridApi.queryGRRankcun, ({ grCount }) => grCount),
     open: inRegion(openResidents, 'code'),
   },
   wgzdgz: {

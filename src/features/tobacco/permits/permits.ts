@@ -1,6 +1,7 @@
+import type { StoredFile } from '@/backend/records'
 import type { PagePath } from '@/kit/pages'
 import { tobaccoPermitApi as api } from '../api'
-import type { CertApprove } from '../records'
+import type { CertApprove, PermitStepBody } from '../records'
 
 /** What a licence is applied for, by number from 1 on. */
 export const permitItems = ['新办', '变更', '延续', '歇业', '补办', '停业', '恢复营业']
@@ -13,7 +14,16 @@ export function nextNumber(newest = '') {
   return year === undefined || Number.isNaN(Number(number)) ? '' : `${year}年${Number(number) + 1}号`
 }
 
-type Signature = keyof CertApprove & `${string}SignFileId${string}`
+type Signed = keyof CertApprove & (`${string}SignFileId${string}` | `jianChaZH${string}`)
+/** A review as it is written; it holds only what its office signs. */
+export type Review = Pick<PermitStepBody, 'izPass' | 'opContent'> & { files: StoredFile[] } & Record<
+    Signed,
+    string
+  >
+
+const sign = (field: Signed, label: string, required = '请签名') =>
+  ({ kind: 'signature', field, label, required, store: 'tobacco' }) as const
+const card = (field: Signed, label: string) => ({ kind: 'line', field, label, required: '请填写' }) as const
 
 /** One review of an application, by the page of its form. */
 export interface PermitStep {
@@ -23,14 +33,9 @@ export interface PermitStep {
   result: string
   note: string
   /** Who signs; two checkers also give the numbers of their inspection cards. */
-  signatures: {
-    label: string
-    field: Signature
-    required?: string
-    card?: { label: string; field: 'jianChaZH' | 'jianChaZH2' }
-  }[]
+  signed: (ReturnType<typeof sign> | ReturnType<typeof card>)[]
   files: `${string}FileList`
-  send: typeof api.handleZMSH
+  send: (body: PermitStepBody) => ReturnType<typeof api.handleZMSH>
 }
 
 const AUDIT = '/application/tobacco/permissonAudit'
@@ -40,27 +45,22 @@ export const permitSteps: { [Path in PagePath]?: PermitStep } = {
     at: 2,
     result: '核查结果',
     note: '核查意见',
-    signatures: [
-      {
-        label: '核查人1',
-        field: 'sdhcSignFileId',
-        card: { label: '检查证号1', field: 'jianChaZH' },
-      },
-      {
-        label: '核查人2',
-        field: 'sdhcSignFileId2',
-        card: { label: '检查证号2', field: 'jianChaZH2' },
-      },
+    signed: [
+      sign('sdhcSignFileId', '核查人1'),
+      card('jianChaZH', '检查证号1'),
+      sign('sdhcSignFileId2', '核查人2'),
+      card('jianChaZH2', '检查证号2'),
     ],
     files: 'sdhcFileList',
-    send: api.handleSDSH,
+    // Checkers are known by their signatures.
+    send: (body) => api.handleSDSH({ ...body, sdhcUser: '', sdhcUser2: '' }),
   },
   [`${AUDIT}/zhuanMai`]: {
     button: '专卖部门审批',
     at: 3,
     result: '审核结果',
     note: '核查意见',
-    signatures: [{ label: '审核签字', field: 'zmbmSignFileId' }],
+    signed: [sign('zmbmSignFileId', '审核签字')],
     files: 'zmbmFileList',
     send: api.handleZMSH,
   },
@@ -69,7 +69,7 @@ export const permitSteps: { [Path in PagePath]?: PermitStep } = {
     at: 4,
     result: '审核结果',
     note: '核查意见',
-    signatures: [{ label: '审核签字', field: 'fzshSignFileId', required: '请填写' }],
+    signed: [sign('fzshSignFileId', '审核签字', '请填写')],
     files: 'fzshFileList',
     send: api.handleFZSH,
   },
@@ -78,7 +78,7 @@ export const permitSteps: { [Path in PagePath]?: PermitStep } = {
     at: 5,
     result: '审批结果',
     note: '审批意见',
-    signatures: [{ label: '审批签字', field: 'dwfzrSignFileId' }],
+    signed: [sign('dwfzrSignFileId', '审批签字')],
     files: 'dwfzrFileList',
     send: api.handleDWFZRSH,
   },

@@ -40,7 +40,7 @@ const talks = [
 export const FROM_PUBLIC = '10003'
 
 const risks: Record<number, string> = { 1: '高风险', 2: '中风险', 3: '低风险' }
-const states: Record<number, string> = { [-1]: '暂存', 0: '已办结', 1: '待分流', 2: '调解中' }
+const states: Record<number, string> = { [-1]: '暂存', 1: '待分流', 2: '调解中' }
 const outcomes: Record<number, string> = { 1: '调解中', 2: '调解成功', 3: '调解失败' }
 export const disputeTypes = dictionaries.mediate_type!
 
@@ -56,7 +56,7 @@ export const describe = (
     return risks[this.riskLevel] ?? ''
   },
   get statusDesc() {
-    return states[this.status] ?? ''
+    return states[this.status] ?? this.flowStatusDesc
   },
   get flowStatusDesc() {
     return outcomes[this.flowStatus] ?? ''

@@ -57,7 +57,7 @@ export interface Step<Item, Name extends string> {
 }
 
 /** Who gets a step: everybody in charge there, or one person. */
-export interface Holder {
+interface Holder {
   orgId: string
   userId?: string
 }

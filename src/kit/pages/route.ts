@@ -24,7 +24,7 @@ export interface PageRoute {
   page: () => Promise<{ default: Component }>
 }
 
-export type RouteTable = { [Path in PagePath]?: PageRoute }
+type RouteTable = { [Path in PagePath]?: PageRoute }
 
 /** A room's pages by path. */
 export const defineRoutes = <Table extends RouteTable>(

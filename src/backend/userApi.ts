@@ -1,7 +1,15 @@
 import { defineApi, get, post } from './api'
 import type { PagedReply, PageQuery } from './envelope'
-import type { UserRole } from './records'
-import type { NewUser, OrgDetail, OrgNode, SelectedOrg, SystemUser, UserDetail, UserSummary } from './records'
+import type {
+  NewUser,
+  OrgDetail,
+  OrgNode,
+  SelectedOrg,
+  SystemUser,
+  UserDetail,
+  UserRole,
+  UserSummary,
+} from './records'
 
 type Params = Record<string, string | number | undefined>
 

@@ -4,9 +4,7 @@ import { refuse } from '../machinery/play'
 import { workerIdentityOf } from '../machinery/session'
 import { createToken } from '../machinery/tokens'
 import { isBorderOnly, type User } from '../prefecture/users'
-import { defineRecords, type World } from '../machinery/world'
-
-export const MINUTE = 60_000
+import { DAY, defineRecords, MINUTE, type World } from '../machinery/world'
 /** How long tokens live, in seconds. */
 export const TOKEN_LIFE = 7200
 
@@ -61,7 +59,7 @@ export function takePass(world: World, purpose: string, pass: string) {
 
 /** Nobody renews it: it lasts as long as a session may. */
 export const messagingToken = (world: World, { id: userId }: User) =>
-  createToken({ for: 'messaging', userId, end: world.now() + 30 * 24 * 60 * MINUTE })
+  createToken({ for: 'messaging', userId, end: world.now() + 30 * DAY })
 
 export function grant(world: World, user: User, orgId?: string): TokenGrant {
   const { regionCode, ...identity } = workerIdentityOf(world, user, orgId)

@@ -1,6 +1,6 @@
 import { organisations } from '../prefecture/organisations'
 import { users, type User } from '../prefecture/users'
-import { defineRecords, timeText, type World } from '../machinery/world'
+import { DAY, defineRecords, timeText, type World } from '../machinery/world'
 
 const clients = ['cnt_andriod', 'cnt_ios', 'cnt_desktop', 'cnt_miniapp'] as const
 export type Client = (typeof clients)[number]
@@ -29,7 +29,7 @@ const before = defineRecords('sign-ins', (world, random): SignIn[] =>
     return Array.from({ length: 62 }, (_, days) => days)
       .filter(() => random.chance(habit))
       .map((days) =>
-        signIn(world, user, world.now() - days * 86_400_000 - random.int(0, 40_000) * 1000, clients[client]!),
+        signIn(world, user, world.now() - days * DAY - random.int(0, 40_000) * 1000, clients[client]!),
       )
   }),
 )

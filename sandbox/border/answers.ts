@@ -10,7 +10,7 @@ import {
 import type { DailyWorkSummary, DailyWorkSums, NamedCount } from '@/features/border/records'
 import { IdCard } from '@/ui/idCard'
 import { paged, play, refuse, type Who } from '../machinery/play'
-import { timeText } from '../machinery/world'
+import { DAY, timeText } from '../machinery/world'
 import { allRegions, liesIn } from '../prefecture/regions'
 import { holderOf } from '../recognition/cards'
 import {
@@ -118,7 +118,7 @@ function days({ slrqq, slrqz, lxdzXZ, regionCode, ...page }: Record<string, stri
     timeText(who.world.now()),
   )
   const found: { day: string }[] = []
-  for (let time = who.world.now(); timeText(time) >= first.slice(0, 10); time -= 86_400_000) {
+  for (let time = who.world.now(); timeText(time) >= first.slice(0, 10); time -= DAY) {
     const day = timeText(time).slice(0, 10)
     if (day >= (slrqq || '0') && day <= (slrqz || '9')) found.push({ day })
   }

@@ -11,7 +11,7 @@ import { organisations, type Organisation } from '../prefecture/organisations'
 import { colleagues, personName, type User } from '../prefecture/users'
 import { pointOf } from '../map/places'
 import { createRandom, type Random } from '../machinery/random'
-import { defineRecords, timeText, type World } from '../machinery/world'
+import { defineRecords, HOUR, MINUTE, timeText, type World } from '../machinery/world'
 import { borderDictionaries, householdRegions, type BorderDictionary } from './dictionaries'
 
 /** Whose report it is, and which region it counts for. */
@@ -40,7 +40,6 @@ export const reportedBy = ({ id: userId, name }: User, org: Organisation, time: 
 })
 
 const DAYS = 21
-const HOUR = 3_600_000
 
 const entryOf = (random: Random, dictionary: BorderDictionary) => random.pick(borderDictionaries[dictionary])
 
@@ -142,7 +141,7 @@ export const border = defineRecords('border', (world) => {
       const evening = new Date(world.now() - day * 24 * HOUR).setHours(16, random.int(0, 59), 0)
       // What is to come today has not been reported yet; where somebody can report, he does it himself.
       if (evening > world.now() ? reporters.length || random.chance(0.6) : random.chance(0.15)) continue
-      const time = Math.min(evening, world.now() - random.int(1, 20) * 60_000)
+      const time = Math.min(evening, world.now() - random.int(1, 20) * MINUTE)
       const report = reportedBy(person(), org, time)
       const counts: DailyWorkCounts = {
         patrolCount: random.int(1, 6),

@@ -8,11 +8,9 @@ import type { ResponsiblePerson } from '@/features/responsible/records'
 import { defineFlow } from '../machinery/flow'
 import { refuse, type Who } from '../machinery/play'
 import { residents } from '../prefecture/residents'
-import { defineRecords, timeText, type World } from '../machinery/world'
+import { defineRecords, HOUR, timeText, type World } from '../machinery/world'
 import { refuseHelped } from './persons'
 import { needHelpPersons, shareOf } from './records'
-
-const HOUR = 3_600_000
 
 /** Somebody reported for the ledger, with what was decided on him last. */
 export interface Report extends NeedHelpConfirmed {

@@ -4,10 +4,9 @@ import { organisations } from '../prefecture/organisations'
 import { refuse, type Who } from '../machinery/play'
 import { allRegions, liesIn } from '../prefecture/regions'
 import { colleagues, personName } from '../prefecture/users'
-import { defineRecords, timeText, type World } from '../machinery/world'
+import { defineRecords, HOUR, timeText, type World } from '../machinery/world'
 import { needHelpPersons } from './records'
 
-const HOUR = 3_600_000
 const reasons = [
   '邻里纠纷多次调解未果，当事人情绪激动',
   '家庭矛盾突出，需要持续关注',

@@ -5,11 +5,10 @@ import { organisations, type Organisation } from '../prefecture/organisations'
 import { residents } from '../prefecture/residents'
 import { spread } from '../prefecture/spread'
 import { personName } from '../prefecture/users'
-import { defineRecords, timeText, type World } from '../machinery/world'
+import { DAY, defineRecords, timeText, type World } from '../machinery/world'
 import { responsibleEntry, type Duty } from '../responsible/entry'
 import { stabilityDetails, stabilityLevels } from './classification'
 
-const DAY = 86_400_000
 export const demoGrid = 'grid-990821100001-1'
 const daysAgo = (now: number, days: number) => timeText(now - days * DAY)
 

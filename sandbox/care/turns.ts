@@ -5,11 +5,9 @@ import {
   type TurnClass,
 } from '@/features/care/records'
 import { defineFlow } from '../machinery/flow'
-import { defineRecords, timeText, type World } from '../machinery/world'
+import { DAY, defineRecords, timeText, type World } from '../machinery/world'
 import { stabilityDetails, stabilityLevels } from './classification'
 import { demoGrid, needHelpPersons, shareOf } from './records'
-
-const DAY = 86_400_000
 
 export type Application = DynamicTurnApply
 

@@ -1,10 +1,8 @@
 import { playsRole } from '@/backend/me'
 import { defineFlow, task, type Caller } from '../machinery/flow'
 import { colleagues } from '../prefecture/users'
-import { timeText, type World } from '../machinery/world'
+import { DAY, timeText, type World } from '../machinery/world'
 import { assess, pushes, type CaseRecord, type Push } from './records'
-
-const DAY = 86_400_000
 
 /** What a township's centre usually asks its police for. */
 function visit(world: World, { caseInf }: Push) {

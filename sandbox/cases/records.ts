@@ -8,9 +8,7 @@ import type { Random } from '../machinery/random'
 import { villageName } from '../prefecture/regions'
 import type { Resident } from '../prefecture/residents'
 import { colleagues } from '../prefecture/users'
-import { defineRecords, timeText, type World } from '../machinery/world'
-
-const DAY = 86_400_000
+import { DAY, defineRecords, timeText, type World } from '../machinery/world'
 
 /** A case with its place and with whoever entered it. */
 export interface CaseRecord extends CaseInf {

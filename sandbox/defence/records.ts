@@ -8,9 +8,7 @@ import { somePictures } from '../files/store'
 import { grids } from '../grids/records'
 import { organisations } from '../prefecture/organisations'
 import { users } from '../prefecture/users'
-import { defineRecords, timeText, type World } from '../machinery/world'
-
-const DAY = 86_400_000
+import { DAY, defineRecords, timeText, type World } from '../machinery/world'
 
 /** One person's part, with who he is. */
 export type Part = GroupDefenseSubTask & { receiver: GroupDefenseReceiver }

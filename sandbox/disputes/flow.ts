@@ -3,8 +3,7 @@ import { defineFlow, type Reminder, type TakenStep } from '../machinery/flow'
 import { users } from '../prefecture/users'
 import { countyProposal, townProposal } from './proposals'
 import { asDisputeFile, disputes, FROM_PUBLIC, type Dispute } from './records'
-
-const DAY = 86_400_000
+import { DAY } from '../machinery/world'
 
 /** A step with its dispute, as lists and to-dos hand it out. */
 export const rowOf = ({ id, step, record, from, note }: TakenStep<Dispute>) => ({

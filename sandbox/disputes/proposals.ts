@@ -1,10 +1,8 @@
 import { OPENING, type Proposal } from '@/features/disputes/records'
 import { organisations } from '../prefecture/organisations'
 import { colleagues } from '../prefecture/users'
-import { timeText, type World } from '../machinery/world'
+import { DAY, timeText, type World } from '../machinery/world'
 import type { Dispute } from './records'
-
-const DAY = 86_400_000
 
 interface Choice {
   belongs: string

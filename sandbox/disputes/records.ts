@@ -12,7 +12,7 @@ import { reporterOf } from '../prefecture/reporters'
 import { residents, type Resident } from '../prefecture/residents'
 import { spread } from '../prefecture/spread'
 import { colleagues, users, type User } from '../prefecture/users'
-import { defineRecords, timeText, type World } from '../machinery/world'
+import { DAY, defineRecords, MINUTE, timeText, type World } from '../machinery/world'
 
 /** What people quarrel about in a village: its type, a word for it, and what was told at the first visit. */
 const quarrels = [
@@ -117,7 +117,7 @@ function storyOf(world: World, { id, happenRegionCode }: Pick<Dispute, 'id' | 'h
 
 export const disputes = defineRecords('disputes', (world, random): Dispute[] => {
   function quarrel(grid: Organisation, number: number, by: User, status: number) {
-    const registDate = timeText(world.now() - random.int(1, (status ? 25 : 300) * 24 * 60) * 60_000)
+    const registDate = timeText(world.now() - random.int(1, (status ? 25 : 300) * 24 * 60) * MINUTE)
     const place = { id: `dispute-${number}`, happenRegionCode: grid.regionCode }
     const { people, quarrel } = storyOf(world, place)
     const fromPublic = status > 0 && number % 5 === 0
@@ -243,10 +243,10 @@ export function recordMediation(
 
 function inventMediations(world: World, dispute: Dispute) {
   const { random } = storyOf(world, dispute)
+  const dayAfter = (days: number) =>
+    timeText(Math.min(new Date(dispute.registDate).getTime() + days * DAY, world.now())).slice(0, 10)
   const met = (days: number) => ({
-    mediateDate: timeText(
-      Math.min(new Date(dispute.registDate).getTime() + days * 86_400_000, world.now()),
-    ).slice(0, 10),
+    mediateDate: dayAfter(days),
     address: `${organisations(world).get(dispute.happenGridId)!.region}村委会调解室`,
     recorder: dispute.userName,
   })

@@ -8,8 +8,8 @@ import { villageName } from '../prefecture/regions'
 import { users } from '../prefecture/users'
 import { events, statusTexts, type StoredEvent } from './records'
 import { arrivals, spots, usual } from './seeds'
+import { HOUR } from '../machinery/world'
 
-const HOUR = 3_600_000
 const todo: TodoCode = 'EVENT_FLOW'
 
 /** A step that lies on a desk for some days. */

@@ -10,7 +10,7 @@ import { reporterOf } from '../prefecture/reporters'
 import { residents, type Resident } from '../prefecture/residents'
 import { spread } from '../prefecture/spread'
 import { colleagues, type User } from '../prefecture/users'
-import { defineRecords, timeText, type World } from '../machinery/world'
+import { DAY, defineRecords, MINUTE, timeText, type World } from '../machinery/world'
 
 export interface StoredEvent extends EventReport {
   regionCode: string
@@ -92,9 +92,6 @@ export const reportedBy = (org: Organisation, user: User) => ({
   fromClientDesc: '工作端',
 })
 const byThePublic = { sourceType: 1, sourceTypeDesc: '群众', fromClient: 2, fromClientDesc: '群众上报' }
-
-const MINUTE = 60_000
-const DAY = 24 * 60 * MINUTE
 
 export const events = defineRecords('events', (world, random): StoredEvent[] => {
   const types = new Map(dictionaries.event_report_type!.map(({ text, innerId }) => [text, innerId]))

@@ -4,6 +4,7 @@ import { fileRecordApi } from '@/backend/fileApi'
 import { play, playPath, refuse, type Who } from '../machinery/play'
 import { drawPortrait } from './drawings'
 import { digestOf, findFile, storeFile, type StoredFile } from './store'
+import { DAY } from '../machinery/world'
 
 async function sentFile(request: Request) {
   const file = (await request.formData()).get('uploadFile')
@@ -19,7 +20,7 @@ const answered: FileStoreName[] = ['governance', 'worker', 'published', 'workVid
 
 /** Signed addresses hold for a day, since phones' clocks differ. */
 async function checkSignature({ signature, time }: Record<string, string>, { world }: Who) {
-  const isFresh = Math.abs(world.now() - Number(time)) < 86_400_000
+  const isFresh = Math.abs(world.now() - Number(time)) < DAY
   if (!isFresh || signature !== (await signatureOf(time!))) refuse('签名无效')
 }
 

@@ -4,11 +4,9 @@ import type { ResponsiblePerson } from '@/features/responsible/records'
 import { grids, type GridRecord } from '../grids/records'
 import { responsible } from '../grids/responsible'
 import { defineFlow } from '../machinery/flow'
-import { defineRecords, timeText, type World } from '../machinery/world'
+import { DAY, defineRecords, timeText, type World } from '../machinery/world'
 import { users } from '../prefecture/users'
 import { assessment, directorOf, type Assessment } from './assessment'
-
-const DAY = 86_400_000
 
 /** A level that a township's centre proposes for a grid. */
 export interface Grading extends Assessment {

@@ -3,11 +3,9 @@ import { gridTypes } from '@/features/grids/records'
 import { grids, type GridRecord } from '../grids/records'
 import { responsible } from '../grids/responsible'
 import { defineFlow } from '../machinery/flow'
-import { defineRecords, timeText, type World } from '../machinery/world'
+import { DAY, defineRecords, timeText, type World } from '../machinery/world'
 import { organisations } from '../prefecture/organisations'
 import { users, type User } from '../prefecture/users'
-
-const DAY = 86_400_000
 
 export interface GridTurn extends GridTurnApply {
   bizId: string

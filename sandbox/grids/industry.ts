@@ -10,7 +10,7 @@ import type { Random } from '../machinery/random'
 import { allRegions, liesIn } from '../prefecture/regions'
 import { spread } from '../prefecture/spread'
 import { personName } from '../prefecture/users'
-import { defineRecords, timeText, type World } from '../machinery/world'
+import { DAY, defineRecords, timeText, type World } from '../machinery/world'
 
 export interface StoredEvaluation extends PlaceEvaluation {
   entryOrgName: string
@@ -38,7 +38,6 @@ const kinds = [
   ['其他', '农资经营部', ''],
 ] as const
 const levels = ['好', '中', '差']
-const DAY = 86_400_000
 
 export const quarterOf = (time: number) => {
   const date = new Date(time)

@@ -1,6 +1,6 @@
 import { gridTypes, type Grid } from '@/features/grids/records'
 import { organisations } from '../prefecture/organisations'
-import { defineRecords, timeText } from '../machinery/world'
+import { DAY, defineRecords, timeText } from '../machinery/world'
 
 /** Those of the first village, where the demo accounts work. */
 const demoTypes: Record<string, number> = { 'grid-990821100001-1': 1, 'grid-990821100001-2': 2 }
@@ -30,7 +30,7 @@ export const grids = defineRecords('grids', (world, random): GridRecord[] =>
         gridResidentCount: random.int(180, 640),
         caseNo: random.chance(0.7) ? 0 : random.int(1, 4),
         caseInfNo: random.chance(0.8) ? 0 : random.int(1, 3),
-        createdDate: timeText(world.now() - random.int(1, 700) * 86_400_000 - random.int(0, 36_000) * 1000),
+        createdDate: timeText(world.now() - random.int(1, 700) * DAY - random.int(0, 36_000) * 1000),
         drawn: index % 5 > 0,
       }
       if (!gridType) return grid

@@ -1,9 +1,7 @@
 import type { HelpRecord, NeedHelpResident } from '@/features/care/records'
 import { needHelpPersons } from '../care/records'
 import { somePictures } from '../files/store'
-import { defineRecords, timeText, type World } from '../machinery/world'
-
-const DAY = 86_400_000
+import { DAY, defineRecords, timeText, type World } from '../machinery/world'
 
 export interface StoredHelp extends HelpRecord {
   writerId: string

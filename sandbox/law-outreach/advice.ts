@@ -1,6 +1,6 @@
 import type { PfqjAdviceRecord } from '@/features/law-outreach/records'
 import { disputeTypes } from '../disputes/records'
-import { defineRecords, timeText } from '../machinery/world'
+import { defineRecords, HOUR, timeText } from '../machinery/world'
 import { pointOf } from '../map/places'
 import { organisations } from '../prefecture/organisations'
 import { residents } from '../prefecture/residents'
@@ -36,7 +36,7 @@ export const advice = defineRecords('outreach-advice', (world, random) => {
       isAppeal,
       name,
       mobile,
-      createdDate: timeText(world.now() - (index * 7 + 1) * 3_600_000),
+      createdDate: timeText(world.now() - (index * 7 + 1) * HOUR),
       question: random.pick(isAppeal ? complaints : questions),
       questionType: isAppeal ? type.innerId : '01',
       questionTypeText: isAppeal ? type.text : '法律咨询',
@@ -64,7 +64,7 @@ export const advice = defineRecords('outreach-advice', (world, random) => {
               id: `outreach-reply-${index + 1}`,
               orgName: '松岭县司法局',
               userName: '值班人员',
-              createdDate: timeText(world.now() - index * 6 * 3_600_000),
+              createdDate: timeText(world.now() - index * 6 * HOUR),
               content: '您反映的情况已收到，我们会尽快核实。',
               filesList: [],
             },

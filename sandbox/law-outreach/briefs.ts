@@ -1,5 +1,5 @@
 import type { BriefReport, PopularizeLaw } from '@/features/law-outreach/records'
-import { defineRecords, timeText } from '../machinery/world'
+import { defineRecords, HOUR, timeText } from '../machinery/world'
 import { organisations } from '../prefecture/organisations'
 
 export const types = [
@@ -33,7 +33,7 @@ export const briefs = defineRecords('briefs', (world, random) => {
   return Array.from({ length: 64 }, (_, index): StoredBrief => {
     const org = random.pick(counties)
     const category = random.pick(categories)
-    const time = timeText(world.now() - index * 11 * 3_600_000)
+    const time = timeText(world.now() - index * 11 * HOUR)
     return {
       id: `brief-${index + 1}`,
       title: random.pick(subjects),
@@ -78,7 +78,7 @@ export const lawItems = defineRecords('law-items', (world, random) => {
       type,
       title,
       content: `<p>${title}</p><p>遇到这类问题，先保留证据，再向村（社区）法律顾问或公共法律服务站咨询。</p>`,
-      createdDate: timeText(world.now() - index * 17 * 3_600_000),
+      createdDate: timeText(world.now() - index * 17 * HOUR),
       image: `picture-${random.int(1, 60)}`,
       weixinmpUrl: type === '03' && index % 2 ? 'https://law.example.org/film' : '',
       regionCode: random.pick(counties).regionCode,

@@ -1,5 +1,5 @@
 import type { AdviceRecord, LegalOrg, LegalUser, PointsEntry } from '@/features/legal-aid/records'
-import { defineRecords, timeText, type World } from '../machinery/world'
+import { defineRecords, HOUR, timeText, type World } from '../machinery/world'
 import { organisations } from '../prefecture/organisations'
 import { users } from '../prefecture/users'
 
@@ -78,7 +78,7 @@ export const advices = defineRecords('legal-advices', (world) => {
       questionType: advisoryTypes.find(({ itemText }) => itemText === questionTypeText)!.itemValue,
       questionTypeText,
       question,
-      createdDate: timeText(world.now() - (index + 1) * 9 * 3_600_000),
+      createdDate: timeText(world.now() - (index + 1) * 9 * HOUR),
       status: 0,
       statusDesc: statusTexts[0]!,
       filesList: [],
@@ -96,7 +96,7 @@ export const points = defineRecords('legal-points', (world) => {
       Array.from({ length: 12 }, (_, index) => ({
         itemName: index % 3 ? '每日登录' : '回复法律咨询',
         score: index % 3 ? 1 : 5,
-        createdDate: timeText(world.now() - (index + 1) * 26 * 3_600_000),
+        createdDate: timeText(world.now() - (index + 1) * 26 * HOUR),
       })),
     )
   return earned

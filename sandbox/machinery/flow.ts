@@ -7,9 +7,7 @@ import { liesIn } from '../prefecture/regions'
 import { colleagues, users, type User } from '../prefecture/users'
 import { refuse } from './play'
 import { createRandom, type Random } from './random'
-import { timeText, type World } from './world'
-
-const DAY = 86_400_000
+import { DAY, HOUR, timeText, type World } from './world'
 
 /** Who does something, in the post he acts in now. */
 export interface Caller {
@@ -180,7 +178,7 @@ interface FlowState<Item> {
 
 /** How long a step is past its time, in whole hours and in whole days. */
 export function lateness(world: World, { limitTime }: Pick<TakenStep, 'limitTime'>) {
-  const hours = Math.floor((world.now() - new Date(limitTime).getTime()) / 3_600_000)
+  const hours = Math.floor((world.now() - new Date(limitTime).getTime()) / HOUR)
   return { hours, days: Math.floor(hours / 24) }
 }
 

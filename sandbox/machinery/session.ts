@@ -2,9 +2,7 @@ import type { StorageKeys } from '@/kit/storage'
 import { organisations } from '../prefecture/organisations'
 import { isBorderOnly, roleOf, type User } from '../prefecture/users'
 import { createToken } from './tokens'
-import type { World } from './world'
-
-const DAY = 86_400_000
+import { DAY, type World } from './world'
 
 /** The identity that the governance backend answers at a sign-on. */
 export function identityOf(world: World, user: User) {

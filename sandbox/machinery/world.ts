@@ -53,6 +53,11 @@ export function defineRecords<Records>(name: string, make: (world: World, random
   }
 }
 
+/** In milliseconds. */
+export const MINUTE = 60_000
+export const HOUR = 60 * MINUTE
+export const DAY = 24 * HOUR
+
 /** "YYYY-MM-DD HH:mm:ss" in local time. */
 export function timeText(time: number) {
   const date = new Date(time - new Date(time).getTimezoneOffset() * 60_000)

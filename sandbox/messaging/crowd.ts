@@ -1,5 +1,5 @@
 import { createToken } from '../machinery/tokens'
-import type { World } from '../machinery/world'
+import { HOUR, type World } from '../machinery/world'
 import { channelBetween } from './conversations'
 import { post } from './messages'
 import { messaging } from './messaging'
@@ -20,6 +20,6 @@ export function fillCrowd(world: World, conversations: number, messages: number)
   me!.changes = []
   const { userID, phoneNumber: account } = me!.info
   const { userID: longest, nickname: partner } = partners.at(-1)!.info
-  const claim = { for: 'messaging', userId: userID.replace('im-', ''), end: Date.now() + 3_600_000 }
+  const claim = { for: 'messaging', userId: userID.replace('im-', ''), end: Date.now() + HOUR }
   return { userID, token: createToken(claim), account, partner, longest: `single_${longest}` }
 }

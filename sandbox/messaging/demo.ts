@@ -2,7 +2,7 @@ import { GroupJoinSource, GroupType, MessageType, SessionType } from '@/kit/mess
 import { organisations } from '../prefecture/organisations'
 import type { Random } from '../machinery/random'
 import { users, type User } from '../prefecture/users'
-import type { World } from '../machinery/world'
+import { HOUR, MINUTE, type World } from '../machinery/world'
 import { channelBetween, ownOf } from './conversations'
 import { applyToFriend, befriend } from './friends'
 import { applyToGroup } from './groupApplications'
@@ -11,8 +11,6 @@ import { post } from './messages'
 import { createPerson, personWith, type Channel, type Messaging, type Person } from './state'
 import { fileAt, reports } from './exchange'
 import { dialogues, notices, remarks } from './talk'
-
-const HOUR = 3_600_000
 
 /** People write while they are at work. */
 function workingTime(time: number) {
@@ -37,7 +35,7 @@ export function fillDemo(im: Messaging, world: World, random: Random) {
     im.now = () => time
     for (const step of steps) {
       step()
-      time += random.int(1, 9) * 60_000
+      time += random.int(1, 9) * MINUTE
     }
   }
 

@@ -3,10 +3,8 @@ import { addressOf, evaluationsSince, type StoredEvaluation } from '../grids/ind
 import { checkDigit } from '../prefecture/residents'
 import { colleagues, personName } from '../prefecture/users'
 import type { Random } from '../machinery/random'
-import { defineRecords, timeText, type World } from '../machinery/world'
+import { DAY, defineRecords, HOUR, timeText, type World } from '../machinery/world'
 import { dayOf, somewhere, stationOf } from './migrants'
-
-const DAY = 86_400_000
 
 export interface HouseRecord extends RentalHouse {
   houseRecordList: NonNullable<RentalHouse['houseRecordList']>
@@ -88,7 +86,7 @@ const tellSome = (world: World, random: Random, all: HouseRecord[]): HouseReport
         mainId: house.id,
         orgId: stationOf(world, house.regionCode).id,
         sendUserName: colleagues(world, house.gridId)[0]?.name ?? '',
-        createdDate: timeText(world.now() - random.int(1, 300) * 3_600_000),
+        createdDate: timeText(world.now() - random.int(1, 300) * HOUR),
         seen: random.chance(0.5),
       }
     })

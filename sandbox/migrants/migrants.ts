@@ -4,10 +4,9 @@ import { organisations, type Organisation } from '../prefecture/organisations'
 import { checkDigit } from '../prefecture/residents'
 import { colleagues, personName } from '../prefecture/users'
 import type { Random } from '../machinery/random'
-import { defineRecords, timeText, type World } from '../machinery/world'
+import { DAY, defineRecords, HOUR, timeText, type World } from '../machinery/world'
 import { areas } from './areas'
 
-const DAY = 86_400_000
 export const dayOf = (time: number) => timeText(time).slice(0, 10)
 
 export interface MigrantRecord extends Migrant {
@@ -98,7 +97,7 @@ const tellSome = (world: World, random: Random, people: MigrantRecord[]): Report
         orgId: stationOf(world, migrant.gridRegionCode).id,
         sendOrgName: migrant.gridName,
         sendUserName: colleagues(world, migrant.gridId)[0]?.name ?? '',
-        sendDate: timeText(world.now() - random.int(1, 400) * 3_600_000),
+        sendDate: timeText(world.now() - random.int(1, 400) * HOUR),
         seen: random.chance(0.6),
       }
     })

@@ -1,5 +1,5 @@
 import type { NewsDetail, NewsItem } from '@/features/news/records'
-import { defineRecords, timeText } from '../machinery/world'
+import { DAY, defineRecords, HOUR, timeText } from '../machinery/world'
 
 export interface Article extends NewsDetail, Omit<NewsItem, 'id' | 'title' | 'publishTime'> {
   fenLei: string
@@ -38,7 +38,7 @@ export const articles = defineRecords('articles', (world, random) => {
       fenLei,
       title,
       summary: `${title}。各单位迅速行动、压实责任，推动各项措施落到实处。`,
-      publishTime: timeText(world.now() - (index * 7 + random.int(1, 6)) * 3_600_000),
+      publishTime: timeText(world.now() - (index * 7 + random.int(1, 6)) * HOUR),
       suoLueTu: random.chance(0.8) ? `picture-${random.int(1, 60)}` : '',
       weixinmpUrl: fenLei === '视频新闻' ? 'https://news.example.org/video' : '',
       content: body(title),
@@ -55,7 +55,7 @@ export const assemblyFiles = defineRecords('assembly-files', (world) =>
     (title, index) => ({
       id: `assembly-${index + 1}`,
       title,
-      createdDate: timeText(world.now() - (index * 40 + 3) * 86_400_000),
+      createdDate: timeText(world.now() - (index * 40 + 3) * DAY),
       otherFilesList: [
         { fileId: 'document-notice', fileName: `${title}.pdf` },
         { fileId: 'document-plan', fileName: `${title}（附件）.docx` },
@@ -70,7 +70,7 @@ export const manuals = defineRecords('manuals', (world) =>
       id: `manual-${index + 1}`,
       title,
       publishOrgName: '州综治中心',
-      publishTime: timeText(world.now() - index * 9 * 86_400_000),
+      publishTime: timeText(world.now() - index * 9 * DAY),
       content: `<h3>${title}</h3><p>打开首页，点击对应的图标，按提示逐项填写后提交即可。填写到一半时关闭应用，内容也不会丢失。</p>`,
       viewNum: 20 + index,
     }),

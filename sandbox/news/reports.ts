@@ -1,5 +1,5 @@
 import type { ReportComment, ReportLike, WorkReport } from '@/features/news/records'
-import { defineRecords, timeText, type World } from '../machinery/world'
+import { defineRecords, HOUR, timeText, type World } from '../machinery/world'
 import { pointOf } from '../map/places'
 import { organisations, type Organisation } from '../prefecture/organisations'
 import { allRegions } from '../prefecture/regions'
@@ -66,7 +66,7 @@ export const workReports = defineRecords('work-reports', (world, random) => {
     const author = authorOf(world, user)
     const categoryCode = random.chance(0.6) ? 0 : random.chance(0.7) ? 1 : 2
     const [title, content] = random.pick(told[categoryCode]!)
-    const time = timeText(world.now() - (index * 3 + random.int(1, 2)) * 3_600_000)
+    const time = timeText(world.now() - (index * 3 + random.int(1, 2)) * HOUR)
     const readers = Array.from({ length: random.int(0, 3) }, () => random.pick(all))
     const zans = [...new Set(readers)].map(({ id, name }) => ({ fromUid: id, fromUname: name }))
     const comments = readers.slice(1).map(({ id, name }, at) => ({

@@ -1,8 +1,7 @@
 import { users } from '../prefecture/users'
-import { defineRecords } from '../machinery/world'
+import { defineRecords, HOUR } from '../machinery/world'
 import { createMailroom, sendingOf } from './mails'
 
-const HOUR = 3_600_000
 /** When the mails of a day are written, the last one first; answers come an hour later. */
 const hours = [16, 14, 10, 8]
 

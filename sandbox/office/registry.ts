@@ -4,10 +4,8 @@ import { documents } from '../files/documents'
 import { organisations } from '../prefecture/organisations'
 import { liesIn } from '../prefecture/regions'
 import { colleagues, type User } from '../prefecture/users'
-import { defineRecords } from '../machinery/world'
+import { defineRecords, HOUR } from '../machinery/world'
 import { createRegistry } from './documents'
-
-const HOUR = 3_600_000
 
 /** Which organisations write to one another when the world begins, and what their documents' numbers begin with. */
 const senders: Record<string, string> = {

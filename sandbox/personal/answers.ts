@@ -4,7 +4,7 @@ import { needHelpPersons } from '../care/records'
 import { disputes } from '../disputes/records'
 import { events } from '../events/records'
 import { paged, play, refuse } from '../machinery/play'
-import { defineRecords, timeText } from '../machinery/world'
+import { DAY, defineRecords, timeText } from '../machinery/world'
 import { organisations } from '../prefecture/organisations'
 import { userByAccount, users } from '../prefecture/users'
 import { earnedBy, pointItems, pointTypes, ranking, sumOf } from './points'
@@ -71,7 +71,7 @@ export default [
           memberMobile: user.account,
           memberName: user.name,
           changeNo: `DH${20260001 + index}`,
-          createdDate: timeText(world.now() - days * 86_400_000),
+          createdDate: timeText(world.now() - days * DAY),
           moneybag: 20,
         })),
         { page, limit },

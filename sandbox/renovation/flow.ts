@@ -1,9 +1,7 @@
 import { defineFlow } from '../machinery/flow'
-import { timeText } from '../machinery/world'
+import { DAY, timeText } from '../machinery/world'
 import { users } from '../prefecture/users'
 import { evaluationNames, renovationTasks, type RenovationRecord } from './records'
-
-const DAY = 86_400_000
 
 const holdersOf = ({ receivers, endTime }: RenovationRecord) => ({
   to: receivers.map(({ receiveOrgId: orgId, receiveUserId: userId }) => ({ orgId, userId })),

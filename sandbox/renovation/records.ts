@@ -7,9 +7,7 @@ import type {
 } from '@/features/renovation/records'
 import { grids, type GridRecord } from '../grids/records'
 import { responsible } from '../grids/responsible'
-import { defineRecords, timeText, type World } from '../machinery/world'
-
-const DAY = 86_400_000
+import { DAY, defineRecords, timeText, type World } from '../machinery/world'
 
 /** A task with those who got it; what each of them did stands in the flow. */
 export interface RenovationRecord extends Omit<

@@ -1,4 +1,4 @@
-import { defineRecords, type World } from '../machinery/world'
+import { defineRecords, MINUTE, type World } from '../machinery/world'
 
 interface Screen {
   system: keyof typeof systems
@@ -19,6 +19,6 @@ export const systems = {
 /** Opens a screen and answers the text of its code. */
 export function openScreen(world: World, system: Screen['system']) {
   const id = crypto.randomUUID()
-  screens(world).set(id, { system, end: world.now() + 5 * 60_000 })
+  screens(world).set(id, { system, end: world.now() + 5 * MINUTE })
   return systems[system].prefix + id
 }

@@ -13,6 +13,7 @@ import type { Counter } from '../machinery/counter'
 import { play, refuse, type Who } from '../machinery/play'
 import { organisations } from '../prefecture/organisations'
 import { allRegions, liesIn } from '../prefecture/regions'
+import { DAY } from '../machinery/world'
 
 interface Asked {
   regionCode: string
@@ -52,7 +53,7 @@ const share = (part: number, whole: number) => (whole ? `${Math.round((part / wh
 function average<Row extends object>({ rows }: Counter<Row>, took: (row: Row) => readonly [string, string]) {
   const days = rows.reduce((sum, row) => {
     const [from, until] = took(row)
-    return sum + (new Date(until).getTime() - new Date(from).getTime()) / 86_400_000
+    return sum + (new Date(until).getTime() - new Date(from).getTime()) / DAY
   }, 0)
   return rows.length ? `${(days / rows.length).toFixed(1)}天` : ''
 }

@@ -2,9 +2,7 @@ import type { MainTask, PublishedTask, SubTask, TaskContent, TaskReceiver } from
 import { somePictures } from '../files/store'
 import { organisations } from '../prefecture/organisations'
 import { users, type User } from '../prefecture/users'
-import { defineRecords, timeText, type World } from '../machinery/world'
-
-const DAY = 86_400_000
+import { DAY, defineRecords, timeText, type World } from '../machinery/world'
 
 /** A task with the parts that its receivers have. */
 export interface GivenTask {

@@ -10,7 +10,7 @@ import {
 import type { CaseStepBody, TobaccoEventReport, TobaccoQuery } from '@/features/tobacco/records'
 import { Counter } from '../machinery/counter'
 import { paged, play, refuse, type Who } from '../machinery/play'
-import { timeText } from '../machinery/world'
+import { DAY, timeText } from '../machinery/world'
 import { articles } from '../news/articles'
 import { liesIn } from '../prefecture/regions'
 import { act, bureauOf, dueIn, type Handled } from './handling'
@@ -29,7 +29,7 @@ const waiting = (who: Who) =>
   readable(who).filter((report) => dueIn(report) && bureauOf(report) === who.org.id)
 const unanswered = (who: Who) => readable(who).filter(({ delStatus }) => delStatus < 3)
 const olderThan = (days: number, { world }: Who) => {
-  const limit = timeText(world.now() - days * 86_400_000)
+  const limit = timeText(world.now() - days * DAY)
   return ({ createdDate }: { createdDate: string }) => createdDate < limit
 }
 

@@ -8,7 +8,7 @@ import type {
   SentFile,
 } from '@/features/tobacco/records'
 import { paged, play, refuse, type Who } from '../machinery/play'
-import { defineRecords, timeText, type World } from '../machinery/world'
+import { defineRecords, HOUR, timeText, type World } from '../machinery/world'
 import { organisations } from '../prefecture/organisations'
 import { regionTree } from '../prefecture/regions'
 import { colleagues, personName, type User } from '../prefecture/users'
@@ -148,7 +148,7 @@ const permits = defineRecords('permits', (world, random) => {
     // The demo accounts come last.
     const by = (role: string) =>
       staff.findLast(({ posts }) => posts.some(({ roleIds }) => roleIds.includes(role))) ?? staff[0]!
-    let time = world.now() - (index * 30 + random.int(2, 20)) * 3_600_000
+    let time = world.now() - (index * 30 + random.int(2, 20)) * HOUR
     const permitItem = random.int(1, 7)
     const izSdHc = permitItem === 1 || permitItem === 7 || random.chance(0.5) ? 0 : 1
     const clerk = by(CLERK)
@@ -168,7 +168,7 @@ const permits = defineRecords('permits', (world, random) => {
       smscSignFileId: `signature-${clerk.name}`,
     })
     while (reviews[permit.flowStatus] && random.chance(0.75)) {
-      time += random.int(5, 40) * 3_600_000
+      time += random.int(5, 40) * HOUR
       if (time > world.now()) break
       const user = by(roleFor(world, permit)!)
       const signatures = signatureFields[permit.flowStatus]!.map((field, index) => [

@@ -5,14 +5,12 @@ import type {
   TobaccoEventReport,
 } from '@/features/tobacco/records'
 import type { Random } from '../machinery/random'
-import { defineRecords, timeText, type World } from '../machinery/world'
+import { defineRecords, HOUR, timeText, type World } from '../machinery/world'
 import { somePictures } from '../files/store'
 import { organisations } from '../prefecture/organisations'
 import { allRegions } from '../prefecture/regions'
 import { colleagues, users, type User } from '../prefecture/users'
 import { act, asRead, bureauOf, dueIn, firstStep, PREFECTURE_BUREAU, tell, type Handled } from './handling'
-
-const HOUR = 3_600_000
 
 const categories = [
   ['01', '咨询', ['新办烟草证需要哪些材料', '许可证到期如何延续', '经营地址变更怎么办理']],

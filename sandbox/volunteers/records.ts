@@ -1,5 +1,5 @@
 import type { ActivityParticipant, Volunteer, VolunteerActivity } from '@/features/volunteers/records'
-import { defineRecords, timeText, type World } from '../machinery/world'
+import { defineRecords, HOUR, timeText, type World } from '../machinery/world'
 import { organisations, type Organisation } from '../prefecture/organisations'
 import { liesIn } from '../prefecture/regions'
 import { residents } from '../prefecture/residents'
@@ -58,7 +58,6 @@ const game = defineRecords('volunteer-activities', (world, random) => {
   const towns = [...organisations(world).values()].filter(
     ({ properties, id }) => properties === 3 && id.startsWith('org-'),
   )
-  const HOUR = 3_600_000
   const activities = towns.flatMap((town) =>
     plans.map(([title, kind, content], index): StoredActivity => {
       const phase = ([1, 0, 2, 1] as const)[index]!

@@ -1,10 +1,9 @@
 import type { TodoCode } from '@/backend/todos'
 import { defineFlow, task, type Step } from '../machinery/flow'
-import type { World } from '../machinery/world'
+import { DAY, type World } from '../machinery/world'
 import { users } from '../prefecture/users'
 import { stored, type Warning } from './records'
 
-const DAY = 86_400_000
 const todo: TodoCode = 'BFDX_YJ'
 
 /** Something to know of, for those who answer for the person. */

@@ -1,11 +1,9 @@
 import { reasonTexts } from '@/features/warnings/reasons'
 import type { NeedHelpWarn } from '@/features/warnings/records'
 import { needHelpPersons, shareOf } from '../care/records'
-import { defineRecords, timeText, type World } from '../machinery/world'
+import { DAY, defineRecords, timeText, type World } from '../machinery/world'
 import { organisations } from '../prefecture/organisations'
 import { users } from '../prefecture/users'
-
-const DAY = 86_400_000
 
 export interface Warning extends NeedHelpWarn {
   userId: string

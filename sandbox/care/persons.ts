@@ -8,7 +8,7 @@ import { stabilityDetails } from './classification'
 import { needHelpPersons } from './records'
 
 /** Conditions as queries send them. */
-export type Asked = { [Field in keyof PersonQuery]?: string | undefined }
+type Asked = { [Field in keyof PersonQuery]?: string | undefined }
 
 export const personOf = (world: World, id: string) =>
   needHelpPersons(world).find((person) => person.id === id) ?? refuse('帮扶对象不存在')

@@ -11,7 +11,7 @@ import { demoGrid, needHelpPersons, shareOf } from './records'
 
 export type Application = DynamicTurnApply
 
-export const classOf = ({ levelId, levelName, detailSet }: NeedHelpResident): TurnClass => ({
+const classOf = ({ levelId, levelName, detailSet }: NeedHelpResident): TurnClass => ({
   levelId,
   levelName,
   details: detailSet.map(({ id: detailId, name: detailName }) => ({ detailId, detailName })),

@@ -2,7 +2,7 @@ import type { CaseListQuery } from '@/features/cases/api'
 import type { Who } from '../machinery/play'
 import { watched } from './rows'
 
-export type Asked = { [Field in keyof CaseListQuery]?: string | undefined }
+type Asked = { [Field in keyof CaseListQuery]?: string | undefined }
 
 /** The cases that a query asks for; an empty condition asks nothing. Users of a grid see their grid. */
 export function casesFound({ world, org }: Pick<Who, 'world' | 'org'>, asked: Asked) {

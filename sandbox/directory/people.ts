@@ -7,7 +7,7 @@ import type { World } from '../machinery/world'
 import { nodeOf } from './organisationTree'
 
 /** A user as the lists of one of his organisations show him. */
-export function personOf(world: World, user: User, orgId = user.current.orgId): SystemUser {
+function personOf(world: World, user: User, orgId = user.current.orgId): SystemUser {
   const { id, name } = organisations(world).get(orgId)!
   const roles = user.posts.find((post) => post.orgId === orgId)!.roleIds.map(roleOf)
   return {

@@ -6,7 +6,7 @@ import type { Who } from '../machinery/play'
 import { defineRecords, timeText, type World } from '../machinery/world'
 
 /** Who sees an item: one user, whoever acts in a role of an organisation, or everybody there. */
-export type Receiver = { userId: string } | { orgId: string; roleId?: string }
+type Receiver = { userId: string } | { orgId: string; roleId?: string }
 
 interface Todo extends Omit<UniTodoItem, 'bizCodeName'> {
   bizCode: TodoCode

@@ -17,7 +17,7 @@ export interface Measures<Row> {
 }
 
 /** A region or a grid with the records that belong there. */
-export interface Place<Row extends object> {
+interface Place<Row extends object> {
   region: string
   regionName: string
   /** "lowLevel" with everything below it, "currentLevel" without; empty for the places directly below. */

@@ -9,7 +9,7 @@ import { readToken } from './tokens'
 import type { World } from './world'
 
 /** A reply with another code than 0. */
-export class Refusal extends Error {
+class Refusal extends Error {
   constructor(
     desc: string,
     readonly code = 1,

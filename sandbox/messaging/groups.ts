@@ -19,7 +19,7 @@ import { createChannel, personWith, type Group, type Messaging, type Person } fr
 
 const { Nomal, Owner, Admin } = GroupMemberRole
 export const seconds = (im: Messaging) => Math.floor(im.now() / 1000)
-export const peopleOf = (im: Messaging, { members }: Group) =>
+const peopleOf = (im: Messaging, { members }: Group) =>
   [...members.keys()].map((userID) => personWith(im, userID))
 export const managersOf = (im: Messaging, { members }: Group) =>
   [...members.values()]

@@ -14,10 +14,7 @@ export interface MigrantRecord extends Migrant {
   changes: MigrantLogEntry[]
 }
 /** What a police station was told about a migrant. */
-export interface Report extends Pick<
-  MigrantSendLog,
-  'id' | 'mainId' | 'sendOrgName' | 'sendUserName' | 'sendDate'
-> {
+interface Report extends Pick<MigrantSendLog, 'id' | 'mainId' | 'sendOrgName' | 'sendUserName' | 'sendDate'> {
   orgId: string
   seen: boolean
 }

@@ -236,4 +236,3 @@ const recordOf = ({ id, step, doc, done, signed, archived }: Work): DocHandleRec
   recordStatusDesc: stepNames[step][done ? 1 : 0],
   archiveStatus: step === steps.signIn && done && !archived ? 1 : 0,
 })
-export type Registry = ReturnType<typeof createRegistry>

@@ -56,7 +56,7 @@ export interface StepOpinion {
   noteFileIdList: string[]
 }
 /** Whom a task is given to. */
-export interface TaskReceiver {
+interface TaskReceiver {
   orgId: string
   orgName: string
   userId: string

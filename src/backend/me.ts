@@ -2,7 +2,7 @@ import { storage } from '@/kit/storage'
 import type { CurrentOrg, OrgLevel } from './records'
 
 /** The levels of organisations by name. */
-export const levels = {
+const levels = {
   prefecture: 1,
   county: 2,
   township: 3,
@@ -10,12 +10,12 @@ export const levels = {
   grid: 5,
   unit: 6,
 } as const satisfies Record<string, OrgLevel>
-export type Level = keyof typeof levels
+type Level = keyof typeof levels
 export const levelOf = ({ properties }: Pick<CurrentOrg, 'properties'>) =>
   (Object.keys(levels) as Level[]).find((level) => levels[level] === properties)!
 
 /** Business roles by what their holders do; each name stands for all ids that do it. */
-export const roles = {
+const roles = {
   prefectureSecretary: ['zhoujizongzhizhongxin_01'],
   prefectureDeputy: ['zhoujizongzhizhongxin_02'],
   /** Who sorts what arrives at a centre. */

@@ -14,7 +14,7 @@ export const ocrApi = defineApi('loginJCZL', {
 })
 
 /** A person in the register of residents. */
-export interface Resident {
+interface Resident {
   name: string
   mobile: string
   idCard: string

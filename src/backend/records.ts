@@ -54,7 +54,7 @@ export interface RegionNode {
 }
 
 /** A user's role in one organisation. */
-export interface UserOrgRole {
+interface UserOrgRole {
   orgId: string
   orgName: string
   roleId: string

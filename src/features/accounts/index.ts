@@ -6,9 +6,9 @@ import { signInAgain } from './signOut'
 import { renewToken } from './workerSession'
 
 export { readBorderUser, signOnBorder } from './border'
-export { fetchOrgSet, handleLoginJCZL, signOnTobacco } from './governance'
-export { chooseLoginType, lacksLoginType } from './loginTypes'
-export { beforeSignOut, endSession, signOut } from './signOut'
+export { fetchOrgSet, handleLoginJCZL } from './governance'
+export { lacksLoginType } from './loginTypes'
+export { beforeSignOut, signOut } from './signOut'
 
 /** How a session goes on when its tokens run out, and where it ends. */
 export const renewals = {

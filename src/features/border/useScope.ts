@@ -7,7 +7,7 @@ import { periodFilter, regionFilter, scopeOf, type Scope } from './filters'
 import type { FigureQuery } from './records'
 import { ownRegion } from './regions'
 
-export type Ask<Data> = (query: FigureQuery) => Promise<ReplyEnvelope<Data>>
+type Ask<Data> = (query: FigureQuery) => Promise<ReplyEnvelope<Data>>
 
 /** A figure of a region. */
 export interface Total<Only extends object = object> {

@@ -16,7 +16,7 @@ const VILLAGE = 5
 export const leadsDown = ({ properties }: Level) => properties === 0 || properties === UNITS
 
 /** Member units stand behind one entry, before the divisions; of a village's grids `gridId` may leave one. */
-export function entriesOf(nodes: OrgNode[], level: Level, gridId?: string): OrgNode[] {
+function entriesOf(nodes: OrgNode[], level: Level, gridId?: string): OrgNode[] {
   if (level.properties === UNITS) return nodes
   const entries = nodes.filter(
     ({ id, properties }) =>

@@ -57,7 +57,7 @@ export const totalBox = (
 })
 
 /** What the home tab shows a user, from top to bottom. */
-export interface Dashboard {
+interface Dashboard {
   focus?: FocusPanel
   statistics?: Statistics
   /** Tiles of what waits for the user; tobacco units see their open cases instead. */

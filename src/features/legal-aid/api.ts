@@ -15,7 +15,7 @@ import type {
 } from './records'
 
 type Id = { id: string }
-export type AdviceQuery = PageQuery & { status: string }
+type AdviceQuery = PageQuery & { status: string }
 
 const service = '/back-stage-server/api/legal-advice'
 

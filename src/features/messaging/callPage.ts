@@ -1,7 +1,7 @@
 import { loadPage, openPage, packed, stack, unpacked } from '@/kit/pages'
 import type { ConnectData, GroupMemberInfo, InvitationData } from './records'
 
-export const CALL_PAGE = '/pages/common/livePage/index'
+const CALL_PAGE = '/pages/common/livePage/index'
 
 /** What becomes of a call is told once: its page has to be there before anything rings. */
 export const loadCallPage = () => loadPage(CALL_PAGE)

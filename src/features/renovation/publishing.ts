@@ -2,7 +2,7 @@ import type { SelectedUser } from '@/backend/records'
 import { missingIn, type StepRow } from '@/ui/steps'
 
 /** What both kinds of tasks for a grid ask for. */
-export interface TaskForm {
+interface TaskForm {
   start: string
   end: string
   address: string

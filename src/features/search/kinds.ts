@@ -4,7 +4,7 @@ import { openPage, type PagePath } from '@/kit/pages'
 import { searchApi } from './api'
 import type { FoundDispute, FoundEvent, FoundPerson, SearchHit, SearchQuery } from './records'
 
-export interface Line {
+interface Line {
   label: string
   text: string
   /** Shows the text as a tag. */

@@ -4,7 +4,6 @@ export {
   downloadFile,
   findUpdate,
   forceDownloadFile,
-  isNewer,
   newestVersion,
   offerUpdate,
   type UpdateInfo,

@@ -21,7 +21,6 @@ export const messagingPlugin =
 
 export { attach } from './attachments'
 export type { Methods } from './callingForms'
-export type { MessagingPlugin } from './plugin'
 export type { HistoryPageParams } from './history'
 export { events, type EventName, type EventPayload, type Outcome } from './events'
 export { compareConversations } from './ownMethods'

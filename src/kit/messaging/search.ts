@@ -48,7 +48,7 @@ function matcher(params: LocalSearchParams) {
   }
 }
 
-export interface Chat {
+interface Chat {
   conversation: Conversation
   messages: Message[]
 }

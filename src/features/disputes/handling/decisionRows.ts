@@ -5,7 +5,7 @@ import type { Role } from '@/backend/me'
 import { OPENING, type TargetUser } from '../records'
 import { targetsWith } from './people'
 
-export type Person = StepOption & TargetUser
+type Person = StepOption & TargetUser
 
 /** What somebody says who holds a step of a dispute; every form asks for a part of it. */
 export interface DecisionForm {
@@ -66,7 +66,7 @@ const typeRow: Row = {
 }
 
 /** One way for a dispute to go on. */
-export interface Choice {
+interface Choice {
   text: string
   /** The part of the opinion that says so, and the row that says who takes it there. */
   advice: string

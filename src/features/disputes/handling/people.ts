@@ -3,7 +3,7 @@ import type { Role } from '@/backend/me'
 import type { SystemUser } from '@/backend/records'
 import type { TargetUser } from '../records'
 
-export const targetOf = ({ id, name, organization }: SystemUser): TargetUser => ({
+const targetOf = ({ id, name, organization }: SystemUser): TargetUser => ({
   targetUserId: id,
   targetUserName: name,
   targetOrgId: organization.id,

@@ -19,7 +19,7 @@ import {
 import { asRanked } from '../records'
 import { rankTownships } from '../townships'
 
-export interface Ranked {
+interface Ranked {
   name: string
   value: number | string
   /** Of a region or an organisation. */

@@ -44,7 +44,7 @@ export function beginDecision(report: NeedHelpConfirmed, centre?: ConfirmedDetai
     files: (decided?.helpReasonFileList ?? []) as StoredFile[],
   }
 }
-export type DecisionForm = ReturnType<typeof beginDecision>
+type DecisionForm = ReturnType<typeof beginDecision>
 
 const opening: StepRow<DecisionForm> = {
   kind: 'choice',

@@ -1,1 +1,0 @@
-export { default as CombinedSearch } from './CombinedSearch.vue'

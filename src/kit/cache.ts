@@ -2,8 +2,7 @@ import { localFiles } from './localFiles'
 
 // What can be cleared: documents that were fetched to be read. The app itself stays, or it would not start without a
 // signal.
-export const cacheSize = () => localFiles.size()
-export const clearCache = () => localFiles.clear()
+export const { size: cacheSize, clear: clearCache } = localFiles
 
 /** "1.50K": whole bytes below a kilobyte, two decimals above. */
 export function sizeText(bytes: number) {

@@ -37,7 +37,7 @@ export const localFiles = {
       bytes: await keepable(file),
     })
   },
-  remove: (id: string) => files.remove(id),
+  remove: files.remove,
 
   /** Bytes on the phone. */
   async size() {
@@ -45,7 +45,7 @@ export const localFiles = {
     await files.each(({ bytes }) => (sum += bytes instanceof Blob ? bytes.size : bytes.byteLength))
     return sum
   },
-  clear: () => files.clear(),
+  clear: files.clear,
 }
 
 /** Hands a file to another app where the phone can, else to its downloads. */

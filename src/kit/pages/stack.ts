@@ -191,15 +191,15 @@ const formatTop = () => {
   return address.length > LONGEST ? top.path : address
 }
 
-function restore({ pages, depth: reached = pages.length }: Snapshot) {
+function restore(state: Snapshot) {
   show(
-    pages.map((entry) =>
+    state.pages.map((entry) =>
       isTab(entry.path)
         ? tabPage(entry.path)
         : (stack.pages.find(({ id }) => id === entry.id) ?? createPage(entry)),
     ),
   )
-  depth = reached
+  depth = state.depth
 }
 
 /** The pages that an entry of the history holds for the user; those of another one are gone, with their address. */
@@ -278,12 +278,16 @@ globalThis.addEventListener?.('popstate', (event: PopStateEvent) => {
   record()
 })
 
+/** Where an address leads from the current page. */
+const placeFrom = (address: PageAddress, values: object | undefined) =>
+  parseAddress(address, topPage()?.path, values as QueryValues | undefined)
+
 /** Opens a page on top of the current one; a tab page is switched to. */
 export function openPage<Address extends PageAddress>(
   address: Address,
   ...[values]: QueryArguments<Address>
 ) {
-  const place = parseAddress(address, topPage()?.path, values as QueryValues | undefined)
+  const place = placeFrom(address, values)
   if (isTab(place.path)) return switchTab(place.path as PagePath)
   show([...stack.pages, createPage(place)])
   record()
@@ -307,7 +311,7 @@ export function replacePage<Address extends PageAddress>(
   address: Address,
   ...[values]: QueryArguments<Address>
 ) {
-  const place = parseAddress(address, topPage()?.path, values as QueryValues | undefined)
+  const place = placeFrom(address, values)
   const left = topPage()
   if (left) stack.tabs = stack.tabs.filter((tab) => tab !== left)
   show([...stack.pages.slice(0, -1), pageAt(place)])
@@ -325,7 +329,7 @@ export function relaunch<Address extends PageAddress>(
   address: Address,
   ...[values]: QueryArguments<Address>
 ) {
-  const place = parseAddress(address, topPage()?.path, values as QueryValues | undefined)
+  const place = placeFrom(address, values)
   stack.tabs = []
   show([pageAt(place)])
   record()

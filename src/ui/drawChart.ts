@@ -21,7 +21,14 @@ const ink = '#1B2733'
 const mist = '#5F6C7B'
 const line = '#E9EDF3'
 
-const pie = (slices: Slice[], unit = '') => ({
+/** The number goes below its name where both have no room beside the ring; other signs are half as wide as Chinese ones. */
+function besideRing(text: string, width: number) {
+  const room = ((width - 128) / 2 - 16) / 13
+  const length = [...text].reduce((sum, sign) => sum + (sign > '⺀' ? 1 : 0.56), 0)
+  return length > room ? text.replace(' ', '\n') : text
+}
+
+const pie = (slices: Slice[], width: number, unit = '') => ({
   series: {
     type: 'pie',
     radius: ['38%', '64%'],
@@ -30,7 +37,8 @@ const pie = (slices: Slice[], unit = '') => ({
     silent: true,
     itemStyle: { borderColor: '#fff', borderWidth: 1 },
     label: {
-      formatter: `{b} {c}${unit}`,
+      formatter: ({ name, value }: { name: string; value: number }) =>
+        besideRing(`${name} ${value}${unit}`, width),
       color: ink,
       fontSize: 13,
       alignTo: 'edge',
@@ -163,8 +171,10 @@ export function createChart(box: HTMLElement) {
   fit.observe(box)
   return {
     draw(data: ChartData) {
-      const option = data.kind === 'pie' ? pie(data.slices, data.unit) : axes(data, chart.getWidth())
-      chart.setOption({ animation: false, color: colours, ...option }, { notMerge: true })
+      const width = chart.getWidth()
+      const option = data.kind === 'pie' ? pie(data.slices, width, data.unit) : axes(data, width)
+      const textStyle = { fontFamily: getComputedStyle(box).fontFamily }
+      chart.setOption({ animation: false, color: colours, textStyle, ...option }, { notMerge: true })
     },
     close() {
       fit.disconnect()

@@ -27,6 +27,6 @@ test('a grid member reports a fight with a picture, reloads in between, and the 
   await seen(director, '两名摊主动手，一人擦伤').first().waitFor()
   await director.getByRole('button', { name: '乡镇综治中心主任研判' }).tap()
   await director.getByRole('button', { name: '提交至乡镇政法副书记审核' }).waitFor()
-  const leader = director.locator('.van-field', { hasText: '建议分流至分管领导' }).locator('input')
+  const leader = director.locator('.van-field', { hasText: '建议分流至分管领导' }).locator('textarea')
   expect((await leader.boundingBox())!.width).toBeGreaterThan(40)
 })

@@ -1,9 +1,15 @@
-import { createHash } from 'node:crypto'
+import { randomUUID } from 'node:crypto'
 import { chromium, type Browser, type Page } from 'playwright-core'
-import { afterAll, expect, inject } from 'vitest'
+import { afterAll, beforeEach, inject } from 'vitest'
 
 let browser: Browser | undefined
 afterAll(() => browser?.close())
+
+/** Journeys share a server, and each has a world of its own, also when it is tried again. */
+let world = ''
+beforeEach(() => {
+  world = randomUUID()
+})
 
 /**
  * Opens the app on a phone of its own, signed in as a demo account, by default a township's director;
@@ -21,8 +27,6 @@ export async function takePhone(address = '', account: string | null = ''): Prom
     locale: 'zh-CN',
     timezoneId: 'Asia/Shanghai',
   })
-  // Journeys share a server, and each has a world of its own.
-  const world = createHash('md5').update(expect.getState().currentTestName!).digest('hex')
   await context.addCookies([{ name: 'world', value: world, url: inject('origin') }])
   const phone = await context.newPage()
   phone.setDefaultTimeout(15_000)

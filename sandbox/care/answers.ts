@@ -5,6 +5,7 @@ import { secretaryDataApi } from '@/features/statistics/api'
 import { inAreaOf } from '../prefecture/area'
 import { helpFor } from '../helping/records'
 import type { Counter } from '../machinery/counter'
+import { newest } from '../machinery/newest'
 import { paged, play, refuse } from '../machinery/play'
 import { liesIn } from '../prefecture/regions'
 import { defineRecords } from '../machinery/world'
@@ -97,7 +98,10 @@ export default [
           (!flowStatus || String(party.flowStatus) === flowStatus) &&
           [party.name, party.mobile, party.idCard].some((text) => text.includes(filter)),
       )
-      return paged(found, { sorts: '-createdDate', ...page })
+      return paged(
+        newest(found, ({ lastModifiedDate, createdDate }) => lastModifiedDate || createdDate),
+        page,
+      )
     },
     viewConfirmedDetail: ({ id }, { world }) => partyOf(world, id),
     dealConfirmed({ id, izHelp, helpReason, needHelpResidentVO }, who) {

@@ -4,6 +4,7 @@ import type { GroupDefenseReceiver } from '@/features/tasks/records'
 import { inAreaOf } from '../prefecture/area'
 import { childrenOf } from '../directory/organisationTree'
 import { responsible } from '../grids/responsible'
+import { newest } from '../machinery/newest'
 import { paged, play, refuse, type Who } from '../machinery/play'
 import type { World } from '../machinery/world'
 import flow, { holder } from './flow'
@@ -98,7 +99,10 @@ export default [
           (!signFlag || part.signFlag === signFlag) &&
           (!handleFlag || part.handleFlag === handleFlag),
       )
-      return paged(found.reverse().map(shown), page)
+      return paged(
+        newest(found.reverse(), ({ taskMain: { startDate, startTime } }) => startDate + startTime).map(shown),
+        page,
+      )
     },
     viewSubTask: ({ id }, { world }) => shown(partOf(world, id)),
     receiveSubTask({ id }, who) {

@@ -55,7 +55,15 @@ export function hangUp(im: Messaging, roomID: string, person: Person) {
 /** Nobody talks in two rooms: whoever goes on to another call, or starts the app anew, has left the one before. */
 export function leaveCalls(im: Messaging, person: Person, but = '') {
   for (const roomID of im.talks.keys()) if (roomID !== but) hangUp(im, roomID, person)
-  for (const call of im.calls) if (call.by === person && call.invitation.roomID !== but) cancel(call)
+  for (const call of im.calls) {
+    if (call.by !== person || call.invitation.roomID === but) continue
+    cancel(call)
+    // Another phone of his may still wait for an answer.
+    signal(person, 'onInviteeAcceptedByOtherDevice', {
+      invitation: call.invitation,
+      opUserID: person.info.userID,
+    })
+  }
 }
 
 function enter(im: Messaging, roomID: string, person: Person) {
@@ -133,7 +141,13 @@ export const callAnswers = {
     answer(who, invitation, true)
     return connectData(who.im, who.me, invitation)
   },
-  signalingHungUp: ({ im, me }, { invitation }) => hangUp(im, invitation.roomID, me),
+  signalingHungUp({ im, me }, { invitation }) {
+    const people = im.talks.get(invitation.roomID)
+    if (!people?.has(me)) return
+    hangUp(im, invitation.roomID, me)
+    if (!im.groups.has(invitation.roomID))
+      signal(people, 'onHangUp', { invitation, opUserID: me.info.userID })
+  },
   signalingReject: (who, { invitation }) => void answer(who, invitation, false),
   signalingCancel({ im, me }, { invitation }) {
     const call = [...im.calls].find(

@@ -122,6 +122,15 @@ test('a call rings, is answered once, and can be taken back', async () => {
   await a.call('signalingInvite', { invitation })
   await a.call('signalingCancel', { opUserID: imIdOf(anna), invitation })
   await expect.poll(() => b.told('onInvitationCancelled').at(-1)?.opUserID).toBe(imIdOf(anna))
+
+  // Who calls from another phone no longer waits on the first one.
+  const second = startPhone(world)
+  const config = { platform: 1, api_addr: '', ws_addr: 'ws', data_dir: 'second' }
+  second.plugin.initSDK('', { ...config, object_storage: '', log_level: 6 })
+  await second.signIn(anna)
+  await a.call('signalingInvite', { invitation })
+  await second.call('signalingInvite', { invitation: { ...invitation, roomID: 'room-3' } })
+  await expect.poll(() => a.told('onInviteeAcceptedByOtherDevice')).toMatchObject([{ invitation }])
 })
 
 test('a caller shows his own name and gets into no room that belongs to others', async () => {

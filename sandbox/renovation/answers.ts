@@ -127,6 +127,8 @@ export default play(gridReformApi, {
         (!userId || task.createdById === userId) &&
         (!taskStatus || !task.evaluate === (taskStatus === '1')),
     )
+    // Tasks are known by the day on which they begin.
+    found.sort((a, b) => b.startTime.localeCompare(a.startTime))
     const { content, ...rest } = paged(found, { limit: 100, ...page })
     return { ...rest, content: content.map((task) => seen(world, task)) }
   },

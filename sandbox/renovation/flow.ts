@@ -38,7 +38,7 @@ export const renovationFlow = defineFlow(renovationTasks, {
       const steps = renovationFlow.stepsOf(world, task)
       steps.forEach((step, index) => {
         if (!isOld && index < steps.length - 1) return
-        const time = Math.min(published + random.int(1, 10) * DAY, world.now())
+        const time = published + random.next() * Math.min(10 * DAY, world.now() - published)
         const content = '已按要求走访排查，发现的问题已登记并整改。'
         const user = users(world).get(step.to.userId)!
         renovationFlow.take({ world: { ...world, now: () => time }, user }, step.id, 'report', { content })

@@ -36,6 +36,11 @@ export async function townships() {
   const counties = await regionsBelow(PREFECTURE)
   return counties && above(PREFECTURE, '岚江自治州', counties)
 }
+/** The one that an address names: "…松岭县云溪乡…". */
+export const townshipIn = (root: RegionNode | undefined, address: string) =>
+  root?.children
+    ?.flatMap(({ name, children = [] }) => children.filter((below) => address.includes(name + below.name)))
+    .at(0)
 
 /** Where people are registered, all over the country. */
 const readHouseholds = readOnce(async (_: 'all') => {

@@ -23,6 +23,33 @@ const choose = async (label: string, option: string) => {
 }
 const firstRow = async () => within((await screen.findAllByRole('article'))[0]!)
 
+/** The phone finds its place when the returned function says so. */
+function locate() {
+  let arrive: (latitude: number) => void
+  Object.defineProperty(navigator, 'geolocation', {
+    configurable: true,
+    value: {
+      getCurrentPosition: (found: (position: object) => void) =>
+        (arrive = (latitude) => found({ coords: { latitude, longitude: 98.212345 } })),
+    },
+  })
+  return (latitude: number) => arrive(latitude)
+}
+
+test('a damage counts for the township where the phone is, unless the reporter chooses another one', async () => {
+  const arrive = locate()
+  openAsReporter('damageReport/report')
+  await screen.findByText('岚江自治州松岭县云溪乡')
+  arrive(24.112345)
+  await screen.findByText('岚江自治州松岭县茶林乡')
+  await fireEvent.click(screen.getByText('发生地'))
+  await tap('白杨镇')
+  await tap('确定')
+  await screen.findByText('岚江自治州松岭县白杨镇')
+  await write('损坏发生地详细地址........', '松岭县金坪镇')
+  await expect(screen.findByText('岚江自治州松岭县金坪镇', {}, { timeout: 100 })).rejects.toThrow()
+})
+
 test('a damage is sent once under two taps, also after a refusal, and stands on top of the region', async () => {
   const { world } = openAsReporter('damageReport/report')
   await screen.findByText('岚江自治州松岭县云溪乡')
@@ -74,14 +101,7 @@ test('a day of work goes with the problems that are left, and is found by them',
 })
 
 test('a report whose reply got lost is stored once, though its place was found only then, and one from elsewhere besides it', async () => {
-  let arrive!: (lat: number) => void
-  Object.defineProperty(navigator, 'geolocation', {
-    configurable: true,
-    value: {
-      getCurrentPosition: (found: (position: object) => void) =>
-        (arrive = (latitude) => found({ coords: { latitude, longitude: 98.212345 } })),
-    },
-  })
+  const arrive = locate()
   const { world } = openAsReporter('pointDailyReport/report/index')
   const { points } = border(world)
   const before = points.length
@@ -127,16 +147,22 @@ test('a report whose reply got lost is stored once, though its place was found o
   expect(points).toHaveLength(before + 4)
 })
 
-test('the count of people caught follows the entries of the day until somebody writes another one', async () => {
+test('the count of people caught follows the entries of the day until somebody writes another one, and none is cut unheard', async () => {
   const { world } = openAsReporter('pointDailyReport/report/index')
-  const label = await screen.findByText('抓获欲偷渡人员数', { selector: 'label' })
-  const count = label.closest('.van-field')!.querySelector('input')!
-  await fireEvent.update(count, '7')
-  await fireEvent.blur(count)
+  async function enter(label: string, text: string) {
+    const field = await screen.findByText(label, { selector: 'label' })
+    const count = field.closest('.van-field')!.querySelector('input')!
+    await fireEvent.update(count, text)
+    await fireEvent.blur(count)
+  }
+  await enter('核查过往车辆数', '350')
+  await screen.findByText('核查过往车辆数最多填100')
+  await enter('抓获欲偷渡人员数', '7')
   await tap('提交')
   await screen.findByText('提交成功！')
   expect(sentTo(world, checkPointReportApi.addPointReport)).toMatchObject([
     {
+      heChaGWCLCount: 100,
       zhuaHuoYTDRYCount: 7,
       chuQinCount: 0,
       title: expect.stringMatching(/^云溪乡派出所\d{4}-\d\d-\d\d查缉点日报$/),

@@ -106,6 +106,19 @@ const calls: [string, string, (chat: Chat) => Promise<unknown>][] = [
     },
   ],
   [
+    'is answered by somebody who cannot join',
+    '对方已取消',
+    async (chat) => {
+      media.room!.connect = async () => {}
+      await callColleague(chat)
+      const call = await invitationTo(chat)
+      await chat.phone.call('signalingAccept', call)
+      await screen.findByText('挂断')
+      await chat.phone.call('signalingHungUp', call)
+      await screen.findByText('对方未能接通')
+    },
+  ],
+  [
     'rings here and is taken',
     '通话时长 00:00:00',
     async (chat) => {

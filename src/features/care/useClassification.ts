@@ -1,4 +1,4 @@
-import { watch } from 'vue'
+import { shallowRef, watch } from 'vue'
 import { readOnce } from '@/backend/readOnce'
 import type { StepOption } from '@/ui/steps'
 import { levelApi } from './api'
@@ -14,6 +14,15 @@ const readLevels = readOnce(async () => {
 })
 /** The classes of persons needing help; a greater `sort` is a lower class. */
 export const levelOptions = () => readLevels.needed(undefined)
+/** The classes as soon as they are known, for a form that shows them all. */
+export function useLevels() {
+  const levels = shallowRef<Awaited<ReturnType<typeof levelOptions>>>([])
+  levelOptions().then(
+    (options) => (levels.value = options),
+    () => undefined,
+  )
+  return levels
+}
 
 const readDetails = readOnce(async (levelId: string) => {
   const { code, data } = await levelApi.getStabilityDetailList({ levelId })

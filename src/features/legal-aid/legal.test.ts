@@ -4,7 +4,7 @@ import { as, startWorld, trouble } from '@test/app'
 import { tap, write } from '@test/hands'
 import { advices } from '@sandbox/legal-aid/records'
 import { userByAccount } from '@sandbox/prefecture/users'
-import { lawyerAdviceApi } from './api'
+import { lawyerAdviceApi, publicLegalAdviceApi } from './api'
 
 const PAGES = '/application/legalServices'
 
@@ -74,4 +74,14 @@ test('whoever answers second learns that a colleague has taken the question', as
   await screen.findByText('该咨询已由其他律师受理')
   await waitFor(() => expect(screen.queryByRole('button', { name: '回复' })).toBeNull())
   expect(advice.replyRecordList).toEqual([])
+})
+
+test.each([
+  ['a station', `${PAGES}/serviceStation/stationDetail?id=1`, publicLegalAdviceApi.viewLegalOrgDetail],
+  ['a lawyer', `${PAGES}/lawyer/information`, lawyerAdviceApi.viewLegalUserDetail],
+] as const)('%s that has gone leaves no empty page', async (_, page, operation) => {
+  const world = startWorld()
+  trouble(world, operation, { data: null })
+  as(world, userByAccount(world, '13800070009')!).open(page)
+  await screen.findByText('暂无数据')
 })

@@ -1,8 +1,10 @@
 import { gridApi } from '@/features/grids/api'
 
-/** A grid with those who answer for it, if the user is one of them; anybody else reads its facts alone. */
-export async function linkedGrid(id: string) {
-  const reply = await gridApi.queryGridResponsible({ page: 1, limit: 100, sorts: '-createdDate' })
-  const linked = reply.data?.content?.find((grid) => String(grid.id) === id)
-  return linked ? { ...reply, data: linked } : gridApi.viewGridDetailNew({ id })
+/** A grid that the user answers for, with all who do; without an `id` the first of them. `none` says that there is none. */
+export async function linkedGrid(id?: string, none = '您不是该网格的责任人', gridType = '') {
+  const reply = await gridApi.queryGridResponsible({ page: 1, limit: 100, sorts: '-createdDate', gridType })
+  const grids = reply.data?.content ?? []
+  const grid = id === undefined ? grids[0] : grids.find((one) => String(one.id) === id)
+  if (reply.code !== 0 || grid) return { ...reply, data: grid! }
+  return { code: 1, desc: none, data: undefined as never }
 }

@@ -1,9 +1,9 @@
 import { fireEvent, screen, within } from '@testing-library/vue'
 import { expect, test } from 'vitest'
-import { openApp, trouble } from '@test/app'
+import { openApp, sentTo, trouble } from '@test/app'
 import { goBack } from '@/kit/pages'
 import { tap } from '@test/hands'
-import { dataQueryApi } from './api'
+import { dataQueryApi, secretaryDataApi } from './api'
 
 const CENTRE = '/grassrootsGovernance/dataCenter/index'
 const card = async (title: string) => {
@@ -70,13 +70,18 @@ test.each([
   },
 )
 
-test('a card that could not be read tries again without the others', async () => {
+test('cards that could not be read try again together, without the others', async () => {
   const { world } = openApp(CENTRE, 'xianshizongzhizhongxin_01', undefined)
   trouble(world, dataQueryApi.getMemberUnitsDisputes, { refuse: '统计服务繁忙' })
+  trouble(world, dataQueryApi.getDisputesAreaRank, { lost: true })
   const units = await card('行业部门报送情况')
   await units.findByText('统计服务繁忙')
+  const towns = await card('乡镇报送情况')
+  await towns.findByRole('button', { name: '重新加载' })
   await fireEvent.click(units.getByRole('button', { name: '重新加载' }))
   await units.findByRole('button', { name: /公安$/ })
+  await towns.findByRole('button', { name: /云溪乡/ })
+  expect(sentTo(world, secretaryDataApi.secretaryDisputesAll)).toHaveLength(1)
 })
 
 test('no period brings more people than there are users', async () => {

@@ -43,7 +43,7 @@ const sign = (label: string) => fireEvent.click(fieldOf(label).querySelector('bu
 async function fillOut(world: World, item: string, answers: () => unknown = () => undefined) {
   open(world, CLERK, 'xuKeShenQing')
   await expect.poll(() => fieldOf('申请编号').querySelector('input')!.value).toMatch(/^\d{4}年\d+号$/)
-  await fireEvent.click(fieldOf('许可事项').querySelector('input')!)
+  await fireEvent.click(fieldOf('许可事项').querySelector('textarea')!)
   await tap(item)
   await fill('申请人', '丁一山便民超市')
   await answers()

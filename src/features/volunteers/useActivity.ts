@@ -26,7 +26,7 @@ export const useActivity = (id: string, on: 'first' | 'show' = 'first') =>
         rowsOf(activityManageApi.getActivitiesDetailAll({ activitiesId, inputCheckIn: 0 })),
         rowsOf(activityManageApi.getActivitiesContentAll({ activitiesId })),
       ])
-      return { ...reply, data: { activity, joined, present, told } as ReadActivity }
+      return { ...reply, data: activity && ({ activity, joined, present, told } as ReadActivity) }
     },
     { on },
   )

@@ -6,7 +6,7 @@ import { tap, write } from '@test/hands'
 import { timeText } from '@sandbox/machinery/world'
 import { userByAccount, userByRole } from '@sandbox/prefecture/users'
 import { activities, participations, volunteers } from '@sandbox/volunteers/records'
-import { volunteerApi } from './api'
+import { activityManageApi, volunteerApi } from './api'
 import { activityOf, signInCode } from './signInCode'
 
 const PAGES = '/grassrootsGovernance/volunteersManage'
@@ -66,6 +66,13 @@ test('who is no volunteer is told how to become one', async () => {
   as(world, user).open(`${PAGES}/activity/signUp?id=${open.id}`)
   await tap('立即报名')
   await screen.findByText(/您还未成为平安志愿者/)
+})
+
+test('an activity that has gone leaves no empty page', async () => {
+  const world = startWorld()
+  trouble(world, activityManageApi.viewActivitiyDetail, { data: null })
+  as(world, 'wg_02').open(`${PAGES}/activity/signUp?id=1`)
+  await screen.findByText('暂无数据')
 })
 
 test.each([

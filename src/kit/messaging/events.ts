@@ -65,6 +65,8 @@ export const serverEvents = {
   onInvitationTimeout: call(),
   onInviteeAcceptedByOtherDevice: call(),
   onInviteeRejectedByOtherDevice: call(),
+  /** One of two has left the call, also one who answered and could not join. */
+  onHangUp: call(),
 }
 
 /** What the phone notices itself. */

@@ -57,7 +57,7 @@ test('a grid member writes about two persons, and the record stands with each of
   // His own list is fresh when he comes back.
   await tap('确定')
   await tap(/一起修好了屋顶/)
-  await screen.findByText(`${one.name},${other.name}`)
+  await screen.findByText(`${one.name}、${other.name}`)
 
   for (const list of [`personHelpList?id=${other.id}`, 'bizIdhelpList?today=true'] as const) {
     reader.open(`${PAGES}/${list}`)

@@ -37,7 +37,7 @@ export const useEventStep = (eventId: string, flowId: string, on: 'first' | 'sho
         eventDetailApi.getEventDetail({ eventId }),
         flowId ? readStep(flowId) : undefined,
       ])
-      const step: EventStep = {
+      const step: EventStep | undefined = reply.data && {
         event: reply.data,
         flow,
         extension: unpacked<StepExtension>(flow?.extendInfo) ?? undefined,

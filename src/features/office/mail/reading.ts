@@ -13,14 +13,14 @@ export async function readSent(id: string): Promise<ReplyEnvelope<OpenMail>> {
     personDocBoxApi.viewSendDocDecail({ id }),
     dataOf(personDocBoxApi.getSendReceives({ id })),
   ])
-  return { ...reply, data: { mail, receivers: receivers?.content ?? [] } }
+  return { ...reply, data: mail && { mail, receivers: receivers?.content ?? [] } }
 }
 
 /** A received mail; its sender learns that it was read. */
 export async function readReceived(id: string): Promise<ReplyEnvelope<OpenMail>> {
   const { data, ...reply } = await personDocBoxApi.viewPersonDocDecail({ id })
   if (reply.code === 0) void dataOf(personDocBoxApi.signedDoc({ id }))
-  return { ...reply, data: { mail: data?.document, receivers: [] } }
+  return { ...reply, data: data && { mail: data.document, receivers: [] } }
 }
 
 /** The mails that a received one answers. */

@@ -52,7 +52,12 @@ export const caseFigures = (regionCode: string): Figure<Summary>[][] => [
           caseTypeId: '',
         }),
     },
-    { label: '今日新增', unit: '件', value: (row) => row.today, open: () => openCases(today()) },
+    {
+      label: '今日新增',
+      unit: '件',
+      value: (row) => row.today,
+      open: () => openCases({ ...today(), pageTitle: '三类案件当日新增' }),
+    },
   ],
   ...kindFigures(),
 ]

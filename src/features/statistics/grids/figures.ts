@@ -35,6 +35,6 @@ export const gridFigures = (regionCode: string): Figure<RegionGridCount>[][] => 
     tone,
     unit: '个',
     value: (row) => row[field],
-    open: () => openGrids({ gridType: type }),
+    open: () => openGrids({ gridType: type, pageTitle: name }),
   })),
 ]

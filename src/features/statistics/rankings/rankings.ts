@@ -7,6 +7,7 @@ import { dataQueryApi, homeLiveDataApi } from '../api'
 import { rankStations } from '../cases/stations'
 import {
   openCases,
+  openCasesOfStation,
   openDisputes,
   openDisputeType,
   openEvents,
@@ -117,7 +118,7 @@ export const rankings: Record<RankingName, RankingKind> = {
     unit: '件',
     page: `${PAGES}/thirdCasePCSStatistic`,
     load: (regionCode) => rankStations(regionCode),
-    open: ({ code = '' }) => openCases({ orgId: code }),
+    open: openCasesOfStation,
   },
 
   bfryjdz: {

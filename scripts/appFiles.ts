@@ -3,6 +3,10 @@ import { readFileSync } from 'node:fs'
 import type { HtmlTagDescriptor, Plugin } from 'vite'
 import { pageFiles } from './pageFiles.ts'
 
+/** The server and the scripts for tests are built too, into one file each. */
+export const isAppBuild: Plugin['apply'] = ({ build }, { command, isSsrBuild }) =>
+  command === 'build' && !isSsrBuild && !build?.lib
+
 export interface Graph {
   getModuleInfo: (
     id: string,
@@ -68,8 +72,7 @@ const roomOf = (id: string) => /\/src\/features\/([\w-]+)\//.exec(id)?.[1]
  */
 export const appFiles = (): Plugin => ({
   name: 'app-files',
-  // Only the app itself: the server and scripts for tests are one file each.
-  apply: ({ build }, { command, isSsrBuild }) => command === 'build' && !isSsrBuild && !build?.lib,
+  apply: isAppBuild,
   config: () => ({
     build: {
       rolldownOptions: {

@@ -3,6 +3,7 @@ import { join } from 'node:path'
 import { promisify } from 'node:util'
 import { brotliCompress, constants } from 'node:zlib'
 import type { Plugin } from 'vite'
+import { isAppBuild } from './appFiles.ts'
 
 const squeeze = promisify(brotliCompress)
 
@@ -15,7 +16,7 @@ export const compress = (content: string | Uint8Array) =>
 /** Puts a compressed copy beside each built text, which servers send in its place. */
 export const compressedCopies = (): Plugin => ({
   name: 'compressed-copies',
-  apply: ({ build }, { command, isSsrBuild }) => command === 'build' && !isSsrBuild && !build?.lib,
+  apply: isAppBuild,
   async writeBundle({ dir = '' }, bundle) {
     const texts = Object.keys(bundle).filter((name) => /\.(html|js|css|json)$/.test(name))
     await Promise.all(

@@ -1,5 +1,6 @@
 import { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import type { Plugin } from 'vite'
+import { isAppBuild } from './appFiles.ts'
 import { compress } from './compressed.ts'
 
 /** Kilobytes that travel before the first screen; what the backends answer until then comes on top. */
@@ -20,7 +21,7 @@ const sizeOf = async (content: string | Uint8Array) => (await compress(content))
 /** On a weak signal every 50 KB are a second, so a build that lets more than the limit into the start fails. */
 export const firstScreen = (limit = LIMIT): Plugin => ({
   name: 'first-screen',
-  apply: ({ build }, { command, isSsrBuild }) => command === 'build' && !isSsrBuild && !build?.lib,
+  apply: isAppBuild,
   generateBundle: {
     order: 'post',
     async handler(_, bundle) {

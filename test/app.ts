@@ -120,11 +120,11 @@ export const as = (world: World, who: User | string) => ({
   },
 })
 
-/** Runs a composable on a page, by default the one on top, and hands out what it returns. */
-export function onPage<Result>(setup: () => Result, page = topPage()!) {
+/** Runs a composable on the page on top and hands out what it returns. */
+export function onPage<Result>(setup: () => Result) {
   let result!: Result
   const inner = defineComponent({ setup: () => ((result = setup()), () => null) })
-  const { unmount } = render(defineComponent({ setup: () => (providePage(page), () => h(inner)) }))
+  const { unmount } = render(defineComponent({ setup: () => (providePage(topPage()!), () => h(inner)) }))
   return { result, unmount }
 }
 

@@ -2,9 +2,9 @@ import { fireEvent, screen } from '@testing-library/vue'
 import { vi } from 'vitest'
 
 /** Lets a form's next picture field take a picture, and waits until it is stored. */
-export async function addPicture(name = 'river.png') {
+export async function addPicture() {
   vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementationOnce(function (this: HTMLInputElement) {
-    Object.defineProperty(this, 'files', { value: [new File([name], name, { type: 'image/png' })] })
+    Object.defineProperty(this, 'files', { value: [new File(['river'], 'river.png', { type: 'image/png' })] })
     this.onchange!(new Event('change'))
   })
   await fireEvent.click(await screen.findByRole('button', { name: '图片(3M内)' }))

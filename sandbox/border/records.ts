@@ -20,9 +20,9 @@ interface Owned extends Reported {
   orgId: string
   regionCode: string
 }
-export type Damage = Owned & DamageReport
+type Damage = Owned & DamageReport
 export type DailyWork = Owned & DailyWorkReport
-export type CheckPoint = Owned & CheckPointReport
+type CheckPoint = Owned & CheckPointReport
 export type Seized = Owned & NewSeizedPerson & { reporterDate: string }
 
 /** The police stations of the townships are the check points, and have to report every day. */

@@ -4,8 +4,9 @@ import { idCard } from '../grids/people'
 import { organisations, type Organisation } from '../prefecture/organisations'
 import { residents } from '../prefecture/residents'
 import { spread } from '../prefecture/spread'
-import { colleagues, personName, roles } from '../prefecture/users'
+import { personName } from '../prefecture/users'
 import { defineRecords, timeText, type World } from '../machinery/world'
+import { responsibleEntry, type Duty } from '../responsible/entry'
 import { stabilityDetails, stabilityLevels } from './classification'
 
 const DAY = 86_400_000
@@ -34,8 +35,8 @@ function suits(idCard: string, kind: string) {
   return year >= from && year <= until
 }
 
-/** Who answers for a person: in which organisation, as what, and for what. */
-const carers = (grid: Organisation, number: number) => {
+/** Who answers for a person. */
+const carers = (grid: Organisation, number: number): Duty[] => {
   const town = `${grid.regionCode.slice(0, 9)}000`
   const police = number % 3 ? town : `${town.slice(0, 6)}000000`
   return [
@@ -44,7 +45,7 @@ const carers = (grid: Organisation, number: number) => {
     [`unit-${police}-1`, 'chengyuandanwei_03', '掌握现实表现，及时化解风险'],
     [`org-${grid.regionCode}`, 'cun_role2', '落实就业和救助政策'],
     [grid.id, 'wg_02', '每周走访，每月评估帮扶成效'],
-  ] as const
+  ]
 }
 
 /** Whoever answers for many persons stands in all their lists as the same entry. */
@@ -53,24 +54,9 @@ function responsibleEntries(world: World) {
   return (grid: Organisation, number: number, slots: number) =>
     carers(grid, number)
       .slice(0, slots)
-      .map(([orgId, roleId, requirement], index) => {
-        const id = `responsible-${orgId}-${index + 1}`
-        const before = known.get(id)
-        if (before) return before
-        const user = colleagues(world, orgId).find(({ current }) => current.roleId === roleId)!
-        const entry = {
-          id,
-          targetUserSort: responsibleSlots[index]!.value,
-          targetUserSortDesc: responsibleSlots[index]!.text,
-          targetUserId: user.id,
-          targetUserName: user.name,
-          targetUserMobile: user.account,
-          targetOrgId: orgId,
-          targetOrgName: organisations(world).get(orgId)!.name,
-          targetRoleId: roleId,
-          targetRoleName: roles.get(roleId)!,
-          requirement,
-        }
+      .map((duty, index) => {
+        const id = `responsible-${duty[0]}-${index + 1}`
+        const entry = known.get(id) ?? responsibleEntry(world, id, index, duty)
         known.set(id, entry)
         return entry
       })

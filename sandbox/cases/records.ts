@@ -93,7 +93,7 @@ export const cases = defineRecords('cases', (world, random) =>
 )
 const outside = (record: CaseRecord): CaseRecord => ({ ...record, happenGridId: '', happenGridName: '' })
 
-export interface AlertRecord extends PoliceAlert {
+interface AlertRecord extends PoliceAlert {
   regionCode: string
   happenGridId: string
   createdDate: string

@@ -14,7 +14,7 @@ const DAY = 86_400_000
 
 /** One person's part, with who he is. */
 export type Part = GroupDefenseSubTask & { receiver: GroupDefenseReceiver }
-export interface Defence {
+interface Defence {
   main: GroupDefenseTask
   parts: Part[]
 }

@@ -158,7 +158,7 @@ export const disputes = defineRecords('disputes', (world, random): Dispute[] => 
 })
 
 /** What is known of a dispute beyond its row; it is told when somebody first asks. */
-export type Details = Omit<DisputeDetail, keyof DisputesInfo | 'ownerShipBelong'>
+type Details = Omit<DisputeDetail, keyof DisputesInfo | 'ownerShipBelong'>
 const details = defineRecords('dispute-details', () => new Map<string, Details>())
 
 export function detailsOf(world: World, dispute: Dispute) {

@@ -53,7 +53,7 @@ const bands: Record<AgeBand, (age: number) => boolean> = {
   surpass60: (age) => age >= 60,
 }
 
-export type Condition = (person: GridResident) => boolean
+type Condition = (person: GridResident) => boolean
 
 /** What a query asks of a person; `undefined` when it takes everybody. */
 export function conditionOf(

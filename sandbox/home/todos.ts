@@ -8,7 +8,7 @@ import { defineRecords, timeText, type World } from '../machinery/world'
 /** Who sees an item: one user, whoever acts in a role of an organisation, or everybody there. */
 export type Receiver = { userId: string } | { orgId: string; roleId?: string }
 
-export interface Todo extends Omit<UniTodoItem, 'bizCodeName'> {
+interface Todo extends Omit<UniTodoItem, 'bizCodeName'> {
   bizCode: TodoCode
   receiver: Receiver
 }

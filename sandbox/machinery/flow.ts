@@ -57,7 +57,7 @@ export interface Step<Item, Name extends string> {
 }
 
 /** Who gets a step: everybody in charge there, or one person. */
-export interface Holder {
+interface Holder {
   orgId: string
   userId?: string
 }
@@ -226,14 +226,12 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
   })
   const acting = (world: World, user: User) => actor(world, { orgId: user.current.orgId, userId: user.id })
 
-  const holds = ({ id, current }: User, { to, step }: Taken) => {
+  const isFor = (step: string, roleId: string) => {
     const { roles } = stepOf(step)
-    return (
-      current.orgId === to.orgId &&
-      (!to.userId || to.userId === id) &&
-      (!roles || playsRole(current.roleId, ...roles))
-    )
+    return !roles || playsRole(roleId, ...roles)
   }
+  const holds = ({ id, current }: User, { to, step }: Taken) =>
+    current.orgId === to.orgId && (!to.userId || to.userId === id) && isFor(step, current.roleId)
 
   const sees = (user: User, step: Taken) =>
     holds(user, step) || Boolean(stepOf(step.step).anywhere && step.to.userId === user.id)
@@ -252,13 +250,7 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
     colleagues(world, orgId).some(
       ({ id, posts }) =>
         (!userId || userId === id) &&
-        posts.some(
-          (post) =>
-            post.orgId === orgId &&
-            post.roleIds.some(
-              (role) => playsRole(role, ...(stepOf(name).roles ?? [])) || !stepOf(name).roles,
-            ),
-        ),
+        posts.some((post) => post.orgId === orgId && post.roleIds.some((role) => isFor(name, role))),
     )
 
   /** The next step for each of its holders. Nothing is stored yet: a hand-over that reaches nobody is refused. */
@@ -560,7 +552,6 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
       ),
     stepsOf,
     holdersOf,
-    isLate,
     waiting: (who: Caller) => waiting(who),
     /** What the caller has done, the newest first; also what he only helped with, once it has ended. */
     handled: ({ world, user }: Caller) =>

@@ -5,13 +5,13 @@ import { liesIn, regionTree, type Region } from '../prefecture/regions'
 import { defineRecords, type World } from '../machinery/world'
 
 /** Villages lie in the cells of a field: 2 × 3 counties of 2 × 3 townships of 4 × 2 villages each. */
-export const COLUMNS = 2 * 2 * 4
-export const ROWS = 3 * 3 * 2
+const COLUMNS = 2 * 2 * 4
+const ROWS = 3 * 3 * 2
 /** Degrees of longitude and latitude; a cell is about two kilometres wide. */
-export const CELL = { lng: 0.022, lat: 0.02 }
+const CELL = { lng: 0.022, lat: 0.02 }
 
 /** The first village's cell has the middle of the map in it. */
-export const ORIGIN = { lng: mapCentre.lng - CELL.lng / 2, lat: mapCentre.lat + CELL.lat / 2 }
+const ORIGIN = { lng: mapCentre.lng - CELL.lng / 2, lat: mapCentre.lat + CELL.lat / 2 }
 
 export interface Village {
   county: Region

@@ -13,7 +13,7 @@ export interface HouseRecord extends RentalHouse {
   evaluations: StoredEvaluation[]
 }
 /** A police station is told that a house is let. */
-export interface HouseReport {
+interface HouseReport {
   id: string
   mainId: string
   orgId: string

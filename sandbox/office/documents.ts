@@ -19,7 +19,7 @@ import { refuse } from '../machinery/play'
 import { timeText } from '../machinery/world'
 
 /** A document with the organisation that sends it. */
-export interface SentDocument extends OfficialDoc {
+interface SentDocument extends OfficialDoc {
   orgId: string
   targetOrgs: NamedId[]
   swHisList: DocHistoryEntry[]

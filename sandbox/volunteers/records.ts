@@ -9,7 +9,7 @@ export interface StoredActivity extends VolunteerActivity {
   /** Who planned it: its managers are those who look after his region. */
   orgId: string
 }
-export interface Participation extends ActivityParticipant {
+interface Participation extends ActivityParticipant {
   activityId: string
   checkedIn?: string
 }

@@ -9,7 +9,7 @@ const rooms = import.meta.glob<Record<string, PageRoute>>('../features/*/routes.
 const routes = new Map(Object.values(rooms).flatMap((table) => Object.entries(table)))
 
 /** Paths without a page yet, and paths that are none, show a notice. */
-const missing: PageRoute = { title: '澄川', isMissing: true, page: () => import('./MissingPage.vue') }
+const missing: PageRoute = { title: '澄川', page: () => import('./MissingPage.vue') }
 
 usePageTable({
   ...frame,

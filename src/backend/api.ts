@@ -53,7 +53,7 @@ export interface Operation<Args, Data, Sent = Args> {
 // eslint-disable-next-line @typescript-eslint/no-explicit-any
 type Rows = Record<string, Row<any, any, any>>
 
-export type Api<Table extends Rows> = {
+type Api<Table extends Rows> = {
   [Name in keyof Table]: Table[Name] extends Row<infer Args, infer Data, infer Sent>
     ? Operation<Args, Data, Sent>
     : never

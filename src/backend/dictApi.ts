@@ -1,4 +1,4 @@
-import { defineApi, get } from '@/backend/api'
+import { defineApi, get } from './api'
 import type { DictItem, RegionNode } from './records'
 
 type Params = Record<string, string | undefined>

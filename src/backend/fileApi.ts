@@ -1,4 +1,4 @@
-import { defineApi, get, post } from '@/backend/api'
+import { defineApi, get, post } from './api'
 
 /** Files themselves travel through `@/backend/files`. */
 export const fileRecordApi = defineApi('loginJCZL', {

@@ -1,4 +1,4 @@
-import { defineApi, get, post } from '@/backend/api'
+import { defineApi, get, post } from './api'
 
 /** One stay in the app or on a page; times are milliseconds since 1970. */
 export interface UsageRecord {

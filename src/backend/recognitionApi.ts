@@ -1,7 +1,7 @@
-import { defineApi, get, post } from '@/backend/api'
+import { defineApi, get, post } from './api'
 
 /** What stands on the portrait side of an identity card. */
-export interface RecognisedCard {
+interface RecognisedCard {
   name: string
   idCard: string
 }

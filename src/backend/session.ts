@@ -152,7 +152,6 @@ export const currentPost = () => {
 
 /** Removes the session when a user signs out or a sign-in fails; names and caches stay. */
 export async function clearStorage() {
-  storage.remove('token', 'tokenJCZL', 'tencent_im_id', 'tokenexp', 'IMToken', 'izTip')
-  storage.remove('tokenSYZL')
+  storage.remove('token', 'tokenJCZL', 'tencent_im_id', 'tokenexp', 'IMToken', 'izTip', 'tokenSYZL')
   storage.clear((key) => !/^(tokenQBGF|qbgf|border)/.test(key))
 }

@@ -1,7 +1,15 @@
-import { defineApi, get, post } from '@/backend/api'
-import type { PagedReply, PageQuery } from '@/backend/envelope'
-import type { UserRole } from '@/backend/records'
-import type { NewUser, OrgDetail, OrgNode, SelectedOrg, SystemUser, UserDetail, UserSummary } from './records'
+import { defineApi, get, post } from './api'
+import type { PagedReply, PageQuery } from './envelope'
+import type {
+  NewUser,
+  OrgDetail,
+  OrgNode,
+  SelectedOrg,
+  SystemUser,
+  UserDetail,
+  UserRole,
+  UserSummary,
+} from './records'
 
 type Params = Record<string, string | number | undefined>
 

@@ -61,5 +61,5 @@ export function systemInfo(): SystemInfo {
   }
 }
 
-/** What browsers withhold over plain http on another host, in words for the user. */
+/** Over plain http, except from the phone itself, browsers withhold camera, microphone and position. */
 export const isSecure = () => globalThis.isSecureContext !== false

@@ -5,10 +5,12 @@ interface LocalFile {
   id: string
   name: string
   type: string
-  /** Large files stay as they are, so that they never fill the memory. */
   bytes: ArrayBuffer | Blob
 }
+
 const LARGE = 20_000_000
+/** A file as every phone can keep it: its bytes. A large one stays as it is, so that it never fills the memory. */
+export const keepable = async (file: Blob) => (file.size > LARGE ? file : file.arrayBuffer())
 
 const files = table<LocalFile>('local_files', 'id')
 
@@ -32,7 +34,7 @@ export const localFiles = {
       id,
       name: cleaned(name),
       type: file.type,
-      bytes: file.size > LARGE ? file : await file.arrayBuffer(),
+      bytes: await keepable(file),
     })
   },
   remove: (id: string) => files.remove(id),

@@ -22,7 +22,7 @@ export class NoPosition extends Error {}
 const DENIED = 1
 
 /** Where the phone is. */
-export function currentPosition(system: PointSystem = 'WGS-84') {
+export function currentPosition(system: PointSystem) {
   return new Promise<Point>((resolve, reject) => {
     if (!isSecure()) return reject(new NoPosition('当前网址不是 HTTPS，浏览器不提供定位'))
     if (!navigator.geolocation) return reject(new NoPosition('这台设备不支持定位'))

@@ -1,6 +1,3 @@
-/** A row as a table keeps it; values are bound as they are, never put together into a query. */
-type Value = IDBValidKey
-
 const settled = <Result>(request: IDBRequest<Result>) =>
   new Promise<Result>((resolve, reject) => {
     request.onsuccess = () => resolve(request.result)
@@ -79,11 +76,11 @@ export function table<Row extends object>(
 
   return {
     each,
-    get: async (id: Value) => (await settled((await rows('readonly')).get(id))) as Row | undefined,
-    where: async (field: keyof Row & string, value: Value) =>
+    get: async (id: IDBValidKey) => (await settled((await rows('readonly')).get(id))) as Row | undefined,
+    where: async (field: keyof Row & string, value: IDBValidKey) =>
       (await settled((await rows('readonly')).index(field).getAll(value))) as Row[],
     put: (row: Row) => write((store) => store.put(row)),
-    remove: (id: Value) => write((store) => store.delete(id)),
+    remove: (id: IDBValidKey) => write((store) => store.delete(id)),
     clear: () => write((store) => store.clear()),
   }
 }

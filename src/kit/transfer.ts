@@ -21,7 +21,7 @@ export interface Transfer {
   data: string
 }
 
-export interface Download {
+interface Download {
   statusCode: number
   file: Blob
 }

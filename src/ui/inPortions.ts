@@ -1,4 +1,4 @@
-import type { PagedReply, ReplyEnvelope } from '@/backend/envelope'
+import type { PagedReply, PageQuery, ReplyEnvelope } from '@/backend/envelope'
 import { newestOnly } from '@/kit/turns'
 import type { PagedListOptions } from './usePagedList'
 
@@ -10,24 +10,24 @@ export function inPortions<Row extends object>(ask: () => Promise<ReplyEnvelope<
   let whole: Row[] = []
   const takeTurn = newestOnly()
 
-  async function read(asked: Promise<ReplyEnvelope<Row[]>>) {
+  function read() {
+    const asked = ask()
+    if (!asked) return undefined
     const isNewest = takeTurn()
-    const reply = await asked
-    if (isNewest() && reply.code === 0) whole = reply.data ?? []
-    return reply
+    return asked.then((reply) => {
+      if (isNewest() && reply.code === 0) whole = reply.data ?? []
+      return reply
+    })
   }
 
-  function load({ page, limit }: { page: number; limit: number }) {
-    const asked = page === 1 ? ask() : Promise.resolve({ code: 0, desc: '', data: whole })
-    return (
-      asked &&
-      (page === 1 ? read(asked) : asked).then(({ code, desc, data }): ReplyEnvelope<PagedReply<Row>> => {
-        const rows = data ?? []
-        const content = rows.slice((page - 1) * limit, page * limit)
-        const totalPages = Math.ceil(rows.length / limit)
-        return { code, desc, data: { content, totalElements: rows.length, totalPages } }
-      })
-    )
+  function load({ page, limit }: PageQuery) {
+    const asked = page === 1 ? read() : Promise.resolve({ code: 0, desc: '', data: whole })
+    return asked?.then(({ code, desc, data }): ReplyEnvelope<PagedReply<Row>> => {
+      const rows = data ?? []
+      const content = rows.slice((page - 1) * limit, page * limit)
+      const totalPages = Math.ceil(rows.length / limit)
+      return { code, desc, data: { content, totalElements: rows.length, totalPages } }
+    })
   }
 
   return { load, limit: 50 } satisfies Partial<PagedListOptions<Row, Row>>

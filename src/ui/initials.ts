@@ -6,7 +6,7 @@ const families: Record<string, string> = { 曾: 'Z', 单: 'S', 解: 'X', 仇: 'Q
 const order = new Intl.Collator('zh-Hans-CN-u-co-pinyin')
 
 /** The letter, digit or pinyin initial that a name is looked up by; empty when it has none. */
-export function initialOf(name: string) {
+function initialOf(name: string) {
   for (const character of name) {
     if (/[\w-]/.test(character) && character !== '_') return character
     if (character === ' ') return '-'

@@ -4,7 +4,7 @@ import { mapCentre } from '@/backend/map'
 import { settings } from '@/backend/settings'
 import type { Point } from '@/kit/position'
 
-/** Only pages with a map import this: the map library is large. */
+// Only pages with a map import this: the map library is large.
 
 export function createMap(element: HTMLElement, centre: Point = mapCentre, zoom = 16): LeafletMap {
   const map = leaflet.map(element, { zoomControl: false, attributionControl: false, minZoom: 8, maxZoom: 18 })

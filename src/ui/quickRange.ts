@@ -6,10 +6,10 @@ export interface Period {
   to: string
 }
 
-/** Takes days or moments. */
 /** The last moment of a day, nothing for none. */
 export const endOfDay = (day: string) => day && `${day.slice(0, 10)} 23:59:59`
 
+/** Takes days or moments. */
 export const wholeDays = ({ from, to }: Period): Period => ({
   from: from && `${from.slice(0, 10)} 00:00:00`,
   to: endOfDay(to),

@@ -10,7 +10,7 @@ const arrived = new Map<string, string>()
 const asked = new Map<string, Promise<string>>()
 
 /** A local address of a stored picture; each is fetched once, and again after a failure. */
-export async function pictureUrl(id: string, store: PictureStore = 'governance') {
+export async function pictureUrl(id: string, store: PictureStore) {
   const key = keyOf(id, store)
   const known = arrived.get(key) ?? asked.get(key)
   if (known) return known

@@ -35,10 +35,7 @@ export function nameChosen<Query extends object>(
  * The conditions that a page was opened with, in the user's own region where they name none. Whatever
  * else its caller sends is none of the conditions.
  */
-export function useConditions<Query extends object>(
-  criteria: Criterion<Query>[],
-  given: Partial<Query> = {},
-) {
+export function useConditions<Query extends object>(criteria: Criterion<Query>[], given: Partial<Query>) {
   const region = criteria.find(({ kind }) => kind === 'region')!
   const placed = (query: Query): Query =>
     query[region.field]

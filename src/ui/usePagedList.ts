@@ -1,11 +1,11 @@
 import { computed, onMounted, reactive, shallowRef } from 'vue'
-import { failureText, type PagedReply, type ReplyEnvelope } from '@/backend/envelope'
+import { failureText, type PagedReply, type PageQuery, type ReplyEnvelope } from '@/backend/envelope'
 import { onPullDown, onReachBottom, onShow, usePage } from '@/kit/pages'
 import { newestOnly } from '@/kit/turns'
 
 export interface PagedListOptions<Row, Shown> {
   /** Asks for a page; filters are whatever the page reads here. `undefined`: there is nothing to ask for yet. */
-  load: (page: { page: number; limit: number }) => Promise<ReplyEnvelope<PagedReply<Row> | Row[]>> | undefined
+  load: (page: PageQuery) => Promise<ReplyEnvelope<PagedReply<Row> | Row[]>> | undefined
   /** What the list shows of a row. */
   map?: (row: Row) => Shown
   /** Rows with the same key are the same row. */
@@ -22,11 +22,6 @@ export interface PagedListOptions<Row, Shown> {
   isShown?: () => boolean
   /** The pull-down gesture reloads the list from the first page. */
   pullDown?: boolean
-}
-
-interface Asked {
-  page: number
-  limit: number
 }
 
 /** A list that loads page by page; `<PagedList :list>` draws it. */
@@ -60,7 +55,7 @@ export function usePagedList<Row extends object, Shown extends object = Row>(
     })
   }
 
-  function accept(data: PagedReply<Row> | Row[], asked: Asked) {
+  function accept(data: PagedReply<Row> | Row[], asked: PageQuery) {
     const content = (Array.isArray(data) ? data : (data?.content ?? [])).map(options.map)
     const shown = new Set(rows.value.map(options.key))
     rows.value =
@@ -74,7 +69,7 @@ export function usePagedList<Row extends object, Shown extends object = Row>(
   }
 
   /** Only the newest request may write. */
-  async function ask(asked: Asked) {
+  async function ask(asked: PageQuery) {
     const isNewest = takeTurn()
     const reply = options.load(asked)
     state.loading = Boolean(reply)

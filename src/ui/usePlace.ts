@@ -13,7 +13,7 @@ export interface Coordinate {
 }
 
 /** The fields of a form that a place fills. */
-export interface PlaceFields {
+interface PlaceFields {
   address: Ref<string | undefined>
   coordinate: Ref<Coordinate | undefined>
   regionCode?: Ref<string | undefined>

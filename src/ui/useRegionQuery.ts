@@ -1,5 +1,5 @@
 import { ref, shallowRef, watch } from 'vue'
-import type { PagedReply, ReplyEnvelope } from '@/backend/envelope'
+import type { PagedReply, PageQuery, ReplyEnvelope } from '@/backend/envelope'
 import { periodOf, queryOf, type Criterion } from './criteria'
 import { wholeDays, type Period } from './quickRange'
 import { usePagedList } from './usePagedList'
@@ -21,7 +21,7 @@ interface Options<Query, Row, Item> extends Omit<RegionDrillOptions<Row>, 'load'
   /** Asks for the figures of the query's region. */
   figures: (query: Query) => Promise<ReplyEnvelope<Row[]>>
   /** Asks for the records behind them. */
-  records: (query: Query, page: { page: number; limit: number }) => Promise<ReplyEnvelope<PagedReply<Item>>>
+  records: (query: Query, page: PageQuery) => Promise<ReplyEnvelope<PagedReply<Item>>>
   map?: (item: Item) => Item
   /** Tells the records apart, by default by their `id`. */
   key?: (item: Item) => string

@@ -1,3 +1,4 @@
+import type { PageQuery } from '@/backend/envelope'
 import { ref, shallowRef, type ShallowRef } from 'vue'
 import { queryOf, type Criterion } from './criteria'
 import { nameChosen } from './useConditions'
@@ -7,7 +8,7 @@ type Load<Row> = NonNullable<ReturnType<PagedListOptions<Row, object>['load']>>
 
 interface SearchedListOptions<Row, Shown, Chosen> extends Omit<PagedListOptions<Row, Shown>, 'load'> {
   /** Asks for a page of what the word and the chosen filters find. */
-  load: (page: { page: number; limit: number }, word: string, chosen: Chosen) => Load<Row> | undefined
+  load: (page: PageQuery, word: string, chosen: Chosen) => Load<Row> | undefined
   /** What stands in the search field at first. */
   word?: string | undefined
   /** The conditions of the bar below it, and those that it starts with. */

@@ -30,9 +30,9 @@ export interface Upload extends Waiting {
 interface UploadOptions {
   store?: FileStoreName | undefined
   /** Makes a chosen file ready to be sent; rejects one that can't be, with what to tell the user. */
-  prepare?: (file: File) => Promise<File>
+  prepare: (file: File) => Promise<File>
   /** Hears of each file that has arrived, before it joins the others. */
-  arrived?: (id: string, upload: Upload) => void
+  arrived: (id: string, upload: Upload) => void
 }
 
 function reasonOf(error: unknown) {
@@ -46,10 +46,7 @@ function reasonOf(error: unknown) {
  * A submit waits for them. What failed on its way stays in `uploads`, and keeps the form from being sent, until the
  * user tries again or removes it. After a reload all that had not arrived is sent once more.
  */
-export function useUploads(
-  files: Ref<StoredFile[]>,
-  { store: service, prepare = async (file) => file, arrived }: UploadOptions,
-) {
+export function useUploads(files: Ref<StoredFile[]>, { store: service, prepare, arrived }: UploadOptions) {
   const { page, track, toast } = usePage()
   const uploads = shallowRef<Upload[]>([])
   let previous: Promise<unknown> = Promise.resolve()
@@ -97,7 +94,7 @@ export function useUploads(
       const cancel = upload.transfer.signal
       const id = await uploadFile(file, service, { progress, cancel })
       if (!isWanted(upload)) return
-      arrived?.(id, upload)
+      arrived(id, upload)
       files.value = [...files.value, { id, name: file.name }]
       uploads.value = uploads.value.filter((other) => other !== upload)
       settle(upload)

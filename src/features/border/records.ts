@@ -40,7 +40,7 @@ export interface NamedCount {
   ct: number
 }
 
-export interface DamageFile {
+interface DamageFile {
   id: string
   name: string
   thumbnailImageId: string

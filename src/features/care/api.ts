@@ -273,7 +273,7 @@ export const useProtocolApi = defineApi('loginJCZL', {
   getUseProtocolStatus: get<void, { izSign: boolean }>('/use-protocol/sign/check'),
 })
 
-export interface HelpQuery extends Partial<PageQuery> {
+interface HelpQuery extends Partial<PageQuery> {
   /** The person it is about. */
   stableObjectsId?: string | undefined
   content?: string | undefined

@@ -48,7 +48,7 @@ export interface ResponsibleSlot {
   name: string
   list: (ResponsiblePerson & { helpWorkInfo: HelpWork[] })[]
 }
-export interface HelpWork {
+interface HelpWork {
   createdDate: string
   imageFiles: StoredFile[]
 }

@@ -9,7 +9,7 @@ export function announcementOf({ contentType, notificationElem }: Message) {
   return group && 'notification' in group ? group : undefined
 }
 
-export interface CallRecord {
+interface CallRecord {
   duration: string
   type: typeof CustomType.VideoCall | typeof CustomType.VoiceCall
   status: string

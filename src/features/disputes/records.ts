@@ -301,7 +301,7 @@ export interface HandlingEnvelope extends Partial<NodeSource> {
 }
 
 /** Who has sent the step, and who holds it. */
-export interface NodeSource {
+interface NodeSource {
   leaderOrgId: string
   leaderUserId: string
   leaderUserName: string

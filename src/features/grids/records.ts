@@ -73,7 +73,7 @@ export interface GridMember extends GridResident {
   typeDesc: string
 }
 
-export type Sex = 'man' | 'woman'
+type Sex = 'man' | 'woman'
 export type AgeBand = 'below20' | 'between2035' | 'between3560' | 'surpass60'
 
 /** Which residents are looked for; an empty text means all. */

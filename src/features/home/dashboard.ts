@@ -20,7 +20,7 @@ export interface FocusPanel {
   more?: true
 }
 
-export interface FigureCell extends FigureLink {
+interface FigureCell extends FigureLink {
   label: string
   field: string
   /** What today added: shown with "+" above 0. */

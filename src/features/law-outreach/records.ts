@@ -108,7 +108,7 @@ export interface AdviceParty {
   address: string
   gender?: { innerId: string } | null
 }
-export interface AdviceReply {
+interface AdviceReply {
   id: string
   orgName: string
   userName: string
@@ -118,7 +118,7 @@ export interface AdviceReply {
   content: string
   filesList?: { id: string }[] | null
 }
-export interface AdviceHandling {
+interface AdviceHandling {
   /** "BJ" ends the record. */
   handleType: string
   content: string

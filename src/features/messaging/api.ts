@@ -61,7 +61,7 @@ export interface OnlineState {
   status: 'online' | 'offline'
   detailPlatformStatus?: { platform: string; status: string }[]
 }
-export interface UserSearch {
+interface UserSearch {
   totalNumber: number
   userFullInfoList: SelfInfo[]
 }

@@ -95,8 +95,6 @@ export const PageEvents = named(
 
 declare module '@/kit/events' {
   interface AppEvents {
-    /** A quoted video is tapped. */
-    PreviewVideo: string
     /** The partner of the open chat is typing. */
     TypingUpdate: void
     /** A message came into the open single chat. */
@@ -107,6 +105,5 @@ declare module '@/kit/events' {
     /** Multi-select starts or ends. */
     MutipleCheckUpdate: boolean
     RtcCall: 'video' | 'audio' | undefined
-    CheckForUpdate: void
   }
 }

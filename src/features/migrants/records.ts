@@ -136,7 +136,7 @@ export interface RentalHouse {
   createdById: string
   createdDate: string
 }
-export interface HouseOwner {
+interface HouseOwner {
   houseOwnerMobile?: string
   houseOwnerIdCard?: string
   houseOwnerIdCardImageId?: string

@@ -5,7 +5,7 @@ import { officialDocApi, type DocQuery } from './api'
 import { doneStatus, receiversOf, steps, type FlowType, type OfficialDoc, type OpenStatus } from './records'
 
 /** A row of any list of documents. */
-export interface ListedDocument {
+interface ListedDocument {
   id: string
   doc: OfficialDoc
   state: string | undefined

@@ -11,7 +11,7 @@ import type {
 
 type Id = { id: string }
 
-export interface TaskQuery extends Partial<PageQuery> {
+interface TaskQuery extends Partial<PageQuery> {
   gridId?: string | undefined
   gridName?: string | undefined
   regionCode?: string | undefined

@@ -6,7 +6,7 @@ import { isQuestion } from './wording'
 type Named = Pick<TobaccoEventReport, 'bizCategoryCode' | 'isXsJbts' | 'flowStatus'>
 
 /** One step of a report: when it is due, what its form asks for, and where that goes. */
-export interface CaseStep {
+interface CaseStep {
   button: string
   /** The states in which it is due. */
   at: number[]

@@ -4,7 +4,7 @@ import type { ActivityParticipant, NewActivity, Volunteer, VolunteerActivity } f
 
 type Id = { id: string }
 
-export interface ActivityQuery extends PageQuery {
+interface ActivityQuery extends PageQuery {
   title?: string
   /** Managers name it, also empty for all; without it only approved activities are found. */
   confirmStatus?: string

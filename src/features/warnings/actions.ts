@@ -8,7 +8,7 @@ export const forms = {
   工作要求: 'demand',
   办理任务: 'subtask',
 } as const
-export type WarnAction = keyof typeof forms | '收阅' | '结束任务'
+type WarnAction = keyof typeof forms | '收阅' | '结束任务'
 
 const stages: Record<string, WarnAction[]> = {
   '10011': ['发布任务'],

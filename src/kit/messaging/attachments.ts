@@ -1,4 +1,5 @@
 import { uuid } from '../device'
+import { keepable } from '../localFiles'
 import { table } from '../tables'
 import { SendMessageFailedType } from './codes'
 import { Refusal } from './protocol'
@@ -7,10 +8,8 @@ interface Row {
   id: string
   name: string
   type: string
-  /** Bytes, which every phone can keep; large files as they are, so that they never fill the memory. */
   body: ArrayBuffer | Blob
 }
-const LARGE = 20_000_000
 const rows = table<Row>('unsent_files', 'id')
 
 interface Attachment {
@@ -37,7 +36,7 @@ async function keep(path: string, given: Blob, id: string) {
   const file = given instanceof File ? given : new File([given], name, { type })
   attachments.set(path, { id, file, ...(await sizeOf(file)) })
   // A full phone sends it all the same, as long as the app runs.
-  const body = file.size > LARGE ? file : await file.arrayBuffer()
+  const body = await keepable(file)
   await rows.put({ id, name, type, body }).catch(console.warn)
   return path
 }

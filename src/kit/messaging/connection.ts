@@ -186,4 +186,3 @@ export function openConnection(dial: () => Socket, { introduce, hear, lost }: Li
     },
   }
 }
-export type Connection = ReturnType<typeof openConnection>

@@ -27,7 +27,7 @@ const groupApplication = () =>
   on<record.GroupApplication>('Group', 'groupApplication', { keeps: 'groupApplications' })
 
 /** What the server reports and every phone of the user follows. */
-export const serverEvents = {
+const serverEvents = {
   onSelfInfoUpdated: on<record.SelfInfo>('User', 'userInfo', { keeps: 'self' }),
 
   onFriendAdded: on<record.FriendInfo>('Friend', 'friendInfo', { keeps: 'friends' }),
@@ -70,7 +70,7 @@ export const serverEvents = {
 }
 
 /** What the phone notices itself. */
-export const ownEvents = {
+const ownEvents = {
   onConnecting: on<undefined>('', ''),
   onConnectSuccess: on<undefined>('', ''),
   onConnectFailed: on<number>('', 'errCode'),

@@ -89,4 +89,3 @@ export function openMessages({ read, write: writeTables, isWhole }: Database, me
       }),
   }
 }
-export type Messages = ReturnType<typeof openMessages>

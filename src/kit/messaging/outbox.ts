@@ -2,7 +2,7 @@ import { conversationIDOf } from './protocol'
 import type { Message, OfflinePushInfo } from './records'
 
 /** A message that only this phone holds, until the server has it. */
-export interface Unsent {
+interface Unsent {
   message: Message
   push: OfflinePushInfo
   /** The `seq` of the message behind which it was written. */

@@ -1,7 +1,7 @@
 import { NETWORK_TIMEOUT } from '../transfer'
 import { MessageStatus, SessionType } from './codes'
 import { conversationWith, showLatest } from './conversations'
-import { historyPage, newerMessages, type HistoryPageParams } from './history'
+import { historyPage, newerMessages } from './history'
 import { conversationIDOf, sourceOf } from './protocol'
 import type { Conversation, LocalSearchParams, Message } from './records'
 import { search } from './search'
@@ -143,10 +143,8 @@ export const ownMethods = {
     await session.server.ask('markConversation', [conversationID, messageIDList, maxSeq], NETWORK_TIMEOUT)
   },
 
-  getAdvancedHistoryMessageList: (session: Session, params: HistoryPageParams) =>
-    historyPage(session, params),
-  getHistoryMessageListReverse: (session: Session, params: HistoryPageParams) =>
-    newerMessages(session, params),
+  getAdvancedHistoryMessageList: historyPage,
+  getHistoryMessageListReverse: newerMessages,
 
   /** The server knows all messages; without a connection the phone searches those that it holds. */
   async searchLocalMessages(session: Session, params: LocalSearchParams) {

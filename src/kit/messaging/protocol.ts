@@ -25,7 +25,7 @@ export interface Login {
 }
 
 /** What the client itself asks, besides the methods that the app calls. */
-export interface ServerQuestions {
+interface ServerQuestions {
   /** Answers the message as it stands on the server, also when it came there with an earlier try. */
   sendMessage(message: Message, push: OfflinePushInfo): Message
   /** Messages before a place in the conversation, or before a message, oldest first. */

@@ -109,8 +109,6 @@ const onHook = (name: keyof Page['hooks'], run: () => unknown) => listen(usePage
 
 export const onReachBottom = (run: () => unknown) => onHook('reachBottom', run)
 export const onTitleButton = (run: () => unknown) => onHook('titleButton', run)
-/** The user taps the tab of the page that is open already. */
-export const onTabTap = (run: () => unknown) => onHook('tabTap', run)
 /** Turns the pull-down gesture on; it ends when the returned promise does. */
 export const onPullDown = (run: () => Promise<unknown>) => onHook('pullDown', run)
 

@@ -19,12 +19,10 @@ export interface PageRoute {
   reachBottomDistance?: number
   /** The user's name and the time lie over the page, so that a photo of the screen tells who took it. */
   watermark?: true
-  /** There is only a notice yet that the page is being built. */
-  isMissing?: true
   page: () => Promise<{ default: Component }>
 }
 
-export type RouteTable = { [Path in PagePath]?: PageRoute }
+type RouteTable = { [Path in PagePath]?: PageRoute }
 
 /** A room's pages by path. */
 export const defineRoutes = <Table extends RouteTable>(

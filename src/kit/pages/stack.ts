@@ -32,7 +32,7 @@ export interface Page {
   masks: { text: string }[]
   /** A form of the page is on its way. */
   sending: boolean
-  readonly hooks: Record<'reachBottom' | 'titleButton' | 'tabTap' | 'pullDown', Set<Handler>>
+  readonly hooks: Record<'reachBottom' | 'titleButton' | 'pullDown', Set<Handler>>
   readonly backHandlers: Set<() => boolean>
   /** Uploads under way; a submit waits for them. */
   readonly uploads: Set<Promise<unknown>>
@@ -80,7 +80,6 @@ function createPage({
     hooks: {
       reachBottom: new Set(),
       titleButton: new Set(),
-      tabTap: new Set(),
       pullDown: shallowReactive(new Set<Handler>()),
     },
     backHandlers: new Set(),

@@ -1,3 +1,4 @@
+import type { PageQuery } from '@/backend/envelope'
 import { compatibleAPI, IMMethods, uuidv4 } from '@/features/messaging'
 import type { LocalSearchParams } from '@/kit/messaging/records'
 
@@ -19,10 +20,7 @@ export const searchMessages = async (search: Partial<LocalSearchParams>) =>
     .searchResultItems ?? []
 
 /** A page of the messages found, for `usePagedList`. */
-export async function findMessages(
-  search: Partial<LocalSearchParams>,
-  { page, limit }: { page: number; limit: number },
-) {
+export async function findMessages(search: Partial<LocalSearchParams>, { page, limit }: PageQuery) {
   try {
     const found = await searchMessages({ ...search, pageIndex: page, count: limit })
     const data = found.flatMap(({ messageList }) => messageList)

@@ -76,7 +76,7 @@ export interface Choice {
   /** How the backend calls the step that is proposed. */
   next: string
 }
-export type Choices = Record<string, Choice>
+type Choices = Record<string, Choice>
 
 export const inTown = {
   0: {

@@ -5,7 +5,7 @@ import type { Assignment } from '../api'
 import type { StepExtension } from '../records'
 
 /** Who is to handle an event, and until which day. */
-export interface AssignmentForm {
+interface AssignmentForm {
   host: Chosen[]
   assist: Chosen[]
   limitTime: string

@@ -5,7 +5,7 @@ import type { DocReplyRecord, FrequentContact, PersonDoc, PersonDocReceive, Pers
 /** The id of a mail, or of one receiver's copy where the path says `receive`; neither stands for the other. */
 type Id = { id: string }
 
-export interface MailQuery extends PageQuery {
+interface MailQuery extends PageQuery {
   keyWord: string
   status?: ''
 }

@@ -3,7 +3,7 @@ import { personDocBoxApi } from './api'
 import type { PersonDoc, PersonDocReceive } from './records'
 
 /** A mail with those who have it, where the page tells that. */
-export interface OpenMail {
+interface OpenMail {
   mail: PersonDoc
   receivers: PersonDocReceive[]
 }

@@ -25,7 +25,7 @@ export interface Ranked {
   /** Of a region or an organisation. */
   code?: string
 }
-export interface RankingKind {
+interface RankingKind {
   title: string
   unit: string
   /** With the whole ranking. */

@@ -26,7 +26,7 @@ const sign = (field: Signed, label: string, required = '请签名') =>
 const card = (field: Signed, label: string) => ({ kind: 'line', field, label, required: '请填写' }) as const
 
 /** One review of an application, by the page of its form. */
-export interface PermitStep {
+interface PermitStep {
   button: string
   /** The state in which it is due. */
   at: number

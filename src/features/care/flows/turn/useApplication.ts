@@ -6,7 +6,7 @@ import { useReading } from '@/ui/useReading'
 import { dynamicTurnApi, levelApi } from '../../api'
 import type { DynamicTurnApply } from '../../records'
 
-export interface ReadApplication {
+interface ReadApplication {
   application: DynamicTurnApply
   /** The step of the township's centre, once it is known. */
   centre: FlowNode<DynamicTurnApply> | undefined

@@ -127,6 +127,7 @@ export const callAnswers = {
   signalingInvite(who, { invitation }) {
     // The room of a group belongs to its members.
     if (who.im.groups.has(invitation.roomID)) refuse('没有权限')
+    if (who.im.givenUp.has(invitation.roomID)) refuse('通话已结束')
     for (const userID of invitation.inviteeUserIDList)
       if (personWith(who.im, userID).blacks.has(who.me.info.userID))
         refuse('已被对方拉黑', SendMessageFailedType.Blacked)
@@ -153,7 +154,10 @@ export const callAnswers = {
     const call = [...im.calls].find(
       ({ by, invitation: sent }) => by === me && sent.roomID === invitation.roomID,
     )
-    if (!call) return refuse('通话已结束')
+    if (!call) {
+      im.givenUp.add(invitation.roomID)
+      return refuse('通话已结束')
+    }
     cancel(call)
   },
 } satisfies Answers

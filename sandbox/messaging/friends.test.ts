@@ -123,6 +123,11 @@ test('a call rings, is answered once, and can be taken back', async () => {
   await a.call('signalingCancel', { opUserID: imIdOf(anna), invitation })
   await expect.poll(() => b.told('onInvitationCancelled').at(-1)?.opUserID).toBe(imIdOf(anna))
 
+  // On a bad line the invitation may come after the user has given up.
+  const late = { ...invitation, roomID: 'late' }
+  await expect(a.call('signalingCancel', { opUserID: '', invitation: late })).rejects.toThrow('通话已结束')
+  await expect(a.call('signalingInvite', { invitation: late })).rejects.toThrow('通话已结束')
+
   // Who calls from another phone no longer waits on the first one.
   const second = startPhone(world)
   const config = { platform: 1, api_addr: '', ws_addr: 'ws', data_dir: 'second' }

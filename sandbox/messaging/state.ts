@@ -152,6 +152,8 @@ export const createMessaging = (world: World) => ({
   friendApplications: new Map<string, record.FriendApplication>(),
   groupApplications: new Map<string, record.GroupApplication>(),
   calls: new Set<Call>(),
+  /** Rooms of calls that were given up before their invitation came: on a bad line it may be the slower one. */
+  givenUp: new Set<string>(),
   /** Who talks in which room, from the first who enters until the last has hung up. */
   talks: new Map<string, Set<Person>>(),
   config: { allowSendMsgNotFriend: 1 } as AppConfig,

@@ -3,6 +3,7 @@ import type { NeedHelpWarn } from '@/features/warnings/records'
 import { needHelpPersons, shareOf } from '../care/records'
 import { DAY, defineRecords, timeText, type World } from '../machinery/world'
 import { organisations } from '../prefecture/organisations'
+import { allRegions } from '../prefecture/regions'
 import { users } from '../prefecture/users'
 
 export interface Warning extends NeedHelpWarn {
@@ -18,6 +19,8 @@ export function warningAbout(
   id: string,
   { orgId, ...raised }: Raised,
 ): Warning {
+  const { name, regionCode, properties } = organisations(world).get(orgId)!
+  const township = allRegions(world).get(`${regionCode.slice(0, 9)}000`)
   return {
     id,
     bizId: person.id,
@@ -25,7 +28,8 @@ export function warningAbout(
     levelName: person.levelName,
     needHelpResident: person,
     userName: users(world).get(raised.userId)!.name,
-    orgName: organisations(world).get(orgId)!.name,
+    // Counties read it too, where many villages share a name.
+    orgName: [4, 5].includes(properties) ? `${township!.name}${name}` : name,
     currFlowNodeId: '',
     ...raised,
   }

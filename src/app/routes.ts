@@ -1,5 +1,5 @@
-import { isTab, usePageTable, type PageRoute } from '@/kit/pages'
-import { frame, tabs } from './tabs'
+import { usePageTable, type PageRoute } from '@/kit/pages'
+import { frame } from './tabs'
 
 /** Every room's pages, gathered from its `routes.ts`. */
 const rooms = import.meta.glob<Record<string, PageRoute>>('../features/*/routes.ts', {
@@ -8,12 +8,7 @@ const rooms = import.meta.glob<Record<string, PageRoute>>('../features/*/routes.
 })
 const routes = new Map(Object.values(rooms).flatMap((table) => Object.entries(table)))
 
-/** Paths without a page yet, and paths that are none, show a notice. */
+/** Also shown for the few paths that no page has. */
 const missing: PageRoute = { title: '澄川', page: () => import('./MissingPage.vue') }
 
-usePageTable({
-  ...frame,
-  route: (path) =>
-    routes.get(path) ??
-    (isTab(path) ? { ...missing, title: tabs.find((tab) => tab.path === path)!.text } : missing),
-})
+usePageTable({ ...frame, route: (path) => routes.get(path) ?? missing })

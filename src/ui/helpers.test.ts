@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { compareTimeDiff, compareTimeMin, dateChange, dateDiff, getAge, getDaysBetween } from './dates'
+import { toMinute } from './facts'
 import { fetchFileType, fileTypeUtil } from './fileKinds'
 import { IdCard } from './idCard'
 import { distance, getArea } from './geography'
@@ -36,6 +37,9 @@ test.each<[string, unknown, unknown]>([
   ['the same moment', getDaysBetween('2024-02-28', '2024-02-28'), 1],
   ['days when the first is later', getDaysBetween('2024-02-29', '2024-02-28'), 0],
   ['days between unreadable dates', getDaysBetween('soon', 'later'), NaN],
+  ['a moment to the minute', toMinute('2024-02-28 23:58:30'), '2024-02-28 23:58'],
+  ['a moment behind words', toMinute('发布时间：2024-02-28 23:58:30'), '发布时间：2024-02-28 23:58'],
+  ['a day, a number, nothing', ['2024-02-28', 12, undefined].map(toMinute), ['2024-02-28', 12, undefined]],
   ['no calendar date', getAge('1990/2/30'), '输入的日期格式错误！'],
   ['two separators', getAge('1990/2-3'), undefined],
   ['a year', getAge('1990-2-3'), new Date().getFullYear() - 1990],

@@ -28,8 +28,12 @@ export const hasCall = () =>
       isCallOpen(unpacked<InvitationData>(query.invitationData)?.invitation.roomID ?? ''),
   )
 
+/** How calls ended, by room: the page of one may still have been opening. */
+export const callOutcomes = new Map<string, string>()
+
 export function openCallPage(data: Omit<InvitationData, 'opUserID'>, { isCalled, ...given }: Given) {
   knownCalls.add(data.invitation.roomID)
+  callOutcomes.delete(data.invitation.roomID)
   openPage(CALL_PAGE, {
     isCalled,
     invitationData: packed(data),

@@ -1,6 +1,6 @@
 import { dialogs } from '@/kit/dialogs'
 import { push } from '@/kit/push'
-import { hasCall, knownCalls, loadCallPage, openCallPage } from './callPage'
+import { callOutcomes, hasCall, knownCalls, loadCallPage, openCallPage } from './callPage'
 import { insertRtcMessage } from './callRecord'
 import { compatibleAPI, IMMethods, uuidv4 } from './compatibleIM'
 import type { CustomMessageStatus } from './imConstants'
@@ -50,6 +50,7 @@ export const recordMissed =
   (status: Status) =>
   ({ invitation }: InvitationData) => {
     const { roomID, groupID, inviterUserID } = invitation
+    callOutcomes.set(roomID, status)
     const isArriving = arriving.delete(roomID)
     // All calls of a group have the same room.
     const isKnown = groupID ? !isArriving : knownCalls.has(roomID)

@@ -3,7 +3,7 @@ import { compareConversations } from '@/kit/messaging'
 import { goBack, openPage, stack } from '@/kit/pages'
 import { imServerApi } from './api'
 import { compatibleAPI, IMMethods, uuidv4 } from './compatibleIM'
-import { GroupAtType, SessionType } from './imConstants'
+import { GroupAtType, GroupStatus, SessionType } from './imConstants'
 import type { Conversation } from './records'
 import { store } from './store'
 
@@ -47,6 +47,11 @@ export function readOpenGroup() {
   store.conversation.getCurrentGroup(groupID)
   store.conversation.getCurrentMemberInGroup(groupID)
 }
+
+/** Whether the open group is still there, and the user in it. */
+export const isInOpenGroup = () =>
+  store.storeCurrentGroup.status !== GroupStatus.Dismissed &&
+  store.storeGroupList.some(({ groupID }) => groupID === store.storeCurrentConversation.groupID)
 
 /** Makes a conversation the one that pages are about. */
 export function enterConversation(conversation: Conversation) {

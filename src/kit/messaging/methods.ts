@@ -105,10 +105,11 @@ export const serverMethods = {
   signalingInvite: method<[call: { invitation: record.Invitation }], record.ConnectData>(),
   signalingInviteInGroup: method<[call: { invitation: record.Invitation }], record.ConnectData>(),
   signalingAccept: method<[answer: CallAnswer], record.ConnectData>(),
-  signalingReject: method<[answer: CallAnswer]>(),
-  signalingCancel: method<[answer: CallAnswer]>(),
+  // The user has gone on, and the other phone rings until it hears of it.
+  signalingReject: method<[answer: CallAnswer]>({ patience: NETWORK_TIMEOUT }),
+  signalingCancel: method<[answer: CallAnswer]>({ patience: NETWORK_TIMEOUT }),
   /** Whoever talks is busy until he hangs up. */
-  signalingHungUp: method<[answer: CallAnswer]>(),
+  signalingHungUp: method<[answer: CallAnswer]>({ patience: NETWORK_TIMEOUT }),
 }
 
 /** The rows as functions. */

@@ -3,6 +3,7 @@ import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
 import { as, openApp, sentTo, startWorld, trouble } from '@test/app'
 import { entryFlow, reports } from '@sandbox/care/entries'
+import { evaluationsOf } from '@sandbox/care/evaluations'
 import { needHelpPersons } from '@sandbox/care/records'
 import { applications, turnFlow } from '@sandbox/care/turns'
 import { residents } from '@sandbox/prefecture/residents'
@@ -226,6 +227,20 @@ test.each([
   as(world, member).open(service)
   await shown().findByText(/下一次调整时间是/)
   expect(shown().queryByText('提交乡镇综治中心审核')).toBeNull()
+})
+
+test('once the help is rated as poor, no lower class can be applied for', async () => {
+  const world = startWorld()
+  const { member, person } = gridMember(world)
+  for (const month of evaluationsOf(world, person.id)) month.evaluationCode = 'GOOD'
+  const service = open(`${PAGES}/hookUp/detail`, { id: person.id, pageTitle: '挂钩帮扶对象动态调整' })
+  openApp(service, member, world)
+  const leave = await shown().findByRole('radio', { name: '移除帮扶' })
+  expect(leave.className).not.toContain('disabled')
+  await fireEvent.click((await shown().findAllByRole('radio', { name: '差' })).at(-1)!)
+  await tap('确认评估')
+  await shown().findByText(/暂不支持向下调整/)
+  expect(leave.className).toContain('disabled')
 })
 
 test.each([

@@ -99,6 +99,10 @@ test('a mail to two is read, answered and passed on, and each box follows', asyn
 test('a mail that was put aside is offered once more, for as long as nobody takes it up', async () => {
   openApp(`${MAIL}/index`)
   await tap('写邮件')
+  await fireEvent.click(await screen.findByText('请选择收件人'))
+  const [person] = await screen.findAllByRole('checkbox')
+  await fireEvent.click(person!)
+  await tap('确定')
   await write('邮件主题', title)
   await tap('返回')
   await choose('保存草稿')
@@ -125,6 +129,7 @@ test('a mail that was put aside is offered once more, for as long as nobody take
   await tap('写邮件')
   await tap('带入')
   expect(await screen.findByDisplayValue(title)).toBeDefined()
+  await screen.findByRole('button', { name: /^移除/ })
   await tap('返回')
   await choose('不保存草稿')
   await tap('写邮件')

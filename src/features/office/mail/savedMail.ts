@@ -46,15 +46,18 @@ async function offer(form: Form) {
   if (!row?.useStatus) return
   const isWanted = await modal({ content: '系统有您上次存储的邮件草稿，是否带入？', confirm: '带入' })
   if (!isWanted) return
-  Object.assign(form, { title: row.title, content: row.content })
+  const names = row.receiveUserName.split('、')
+  const ids = row.receiveUserIds.split(',').filter(Boolean)
+  const receivers = ids.map((id, index) => ({ id, name: names[index]! }))
+  Object.assign(form, { title: row.title, content: row.content, receivers })
   await rows.put({ ...row, useStatus: '' })
 }
 
 /** Offers the mail that the user put aside, and asks whoever leaves with a text whether to put this one aside. */
 export function useSavedMail(form: Form, isSending: () => boolean) {
-  // Whoever comes back to a mail he was writing would lose it to the older one.
+  // Whoever comes back to a mail he was writing, or passes one on, would lose it to the older one.
   // Without the phone's database there is nothing to offer.
-  if (!hasDraft(usePage().page)) offer(form).catch(console.warn)
+  if (!hasDraft(usePage().page) && !form.title) offer(form).catch(console.warn)
 
   async function leave() {
     const choice = await actionSheet(['不保存草稿', '保存草稿'])

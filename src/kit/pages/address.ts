@@ -25,7 +25,7 @@ type PropsAt<Path extends string> = {
 
 /** A text prop takes any plain value. */
 type FieldOf<Value> = string extends Value ? QueryValues[string] : Value | null
-/** What a page takes; pages that are not built yet, and addresses from data, take anything. */
+/** What a page takes; paths without a page, and addresses from data, take anything. */
 type QueryOf<Address extends string> = [PropsAt<Address>] extends [never]
   ? QueryValues
   : { [Field in keyof PropsAt<Address>]: FieldOf<PropsAt<Address>[Field]> }

@@ -1,15 +1,7 @@
 export * from './address'
 export * from './page'
 export * from './pick'
-export {
-  defineRoutes,
-  isTab,
-  loadPage,
-  routeOf,
-  usePageTable,
-  type PageRoute,
-  type TitleButton,
-} from './route'
+export { defineRoutes, loadPage, routeOf, usePageTable, type PageRoute, type TitleButton } from './route'
 export {
   componentOf,
   goBack,

@@ -94,7 +94,7 @@ function prepare(row: Row<unknown, unknown> & { flag: Flag }, args: unknown): Re
 
 /**
  * A backend area as a table, one row an operation:
- * `defineApi('loginJCZL', { viewGrid: get<{ id: string }, Grid>('/grid/detail/:id') })`
+ * `defineApi('loginJCZL', { viewGridDetailNew: get<{ id: string }, Grid>('/grid/detail/:id') })`
  */
 export function defineApi<Table extends Rows>(flag: Flag, table: Table): Api<Table> {
   const operations = Object.entries(table).map(([name, given]) => {

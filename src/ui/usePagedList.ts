@@ -1,6 +1,6 @@
 import { computed, onMounted, reactive, shallowRef } from 'vue'
 import { failureText, type PagedReply, type PageQuery, type ReplyEnvelope } from '@/backend/envelope'
-import { onPullDown, onReachBottom, onShow, usePage } from '@/kit/pages'
+import { onReachBottom, onShow, usePage } from '@/kit/pages'
 import { newestOnly } from '@/kit/turns'
 
 export interface PagedListOptions<Row, Shown> {
@@ -14,14 +14,12 @@ export interface PagedListOptions<Row, Shown> {
   limit?: number
   /** Load on every show of the page, or only once. */
   on?: 'first' | 'show'
-  /** While loading: a mask over the page, a line in the list, or nothing. */
-  cue?: 'mask' | 'plain' | 'none'
+  /** While loading: a mask over the page, or a line in the list. */
+  cue?: 'mask' | 'plain'
   /** A refusal shows the server's text, the given one, or nothing. */
   refusal?: 'toast' | 'silent' | { text: string }
   /** Whether reaching the bottom counts, for a list that shares its page with other tabs. */
   isShown?: () => boolean
-  /** The pull-down gesture reloads the list from the first page. */
-  pullDown?: boolean
 }
 
 /** A list that loads page by page; `<PagedList :list>` draws it. */
@@ -110,7 +108,6 @@ export function usePagedList<Row extends object, Shown extends object = Row>(
   if (options.on === 'show') onShow(reload)
   else onMounted(reload)
   onReachBottom(() => options.isShown() && more())
-  if (options.pullDown) onPullDown(reload)
 
   return {
     rows,

@@ -41,7 +41,7 @@ export const FROM_PUBLIC = '10003'
 
 const risks: Record<number, string> = { 1: '高风险', 2: '中风险', 3: '低风险' }
 const states: Record<number, string> = { [-1]: '暂存', 1: '待分流', 2: '调解中' }
-const outcomes: Record<number, string> = { 1: '调解中', 2: '调解成功', 3: '调解失败' }
+const outcomes: Record<number, string> = { 0: '不予受理', 1: '调解中', 2: '调解成功', 3: '调解失败' }
 export const disputeTypes = dictionaries.mediate_type!
 
 /** A dispute with whoever has taken it in; its texts follow from its codes. */

@@ -57,7 +57,6 @@ export default [
     },
     viewActivitiyDetail: ({ id }, { world }) => find(world, id),
     addActivitiy({ coverFiles, serverType, peopleCount, ...form }, { world, org }) {
-      if (org.properties > 4 && org.properties !== 6) refuse('您不能添加志愿者活动')
       activities(world).unshift({
         ...form,
         id: `activity-${world.now()}-${activities(world).length}`,
@@ -156,8 +155,7 @@ export default [
     viewVolunteerDetail: ({ id }, { world }) => volunteers(world).get(id) ?? refuse('志愿者不存在'),
     deleteVolunteer({ id }, { world, org }) {
       const volunteer = volunteers(world).get(id) ?? refuse('志愿者不存在')
-      if (org.properties === 5 || !liesIn(volunteer.regionCode, org.regionCode))
-        refuse('您不能移除这位志愿者')
+      if (!liesIn(volunteer.regionCode, org.regionCode)) refuse('您不能移除这位志愿者')
       volunteers(world).delete(id)
       return null
     },

@@ -1,5 +1,6 @@
 import { fireEvent, screen, waitFor } from '@testing-library/vue'
 import { expect, test } from 'vitest'
+import { openPages } from '@/kit/pages'
 import { as, startWorld, trouble } from '@test/app'
 import { tap, write } from '@test/hands'
 import { advices } from '@sandbox/legal-aid/records'
@@ -84,4 +85,15 @@ test.each([
   trouble(world, operation, { data: null })
   as(world, userByAccount(world, '13800070009')!).open(page)
   await screen.findByText('暂无数据')
+})
+
+test('a picture that is still on its way opens what it belongs to, once', async () => {
+  const world = startWorld()
+  as(world, 'cun_role1').open(`${PAGES}/serviceStation/stationList`)
+  const [station] = await screen.findAllByRole('article')
+  await fireEvent.click(station!.firstElementChild!)
+  const lawyer = (await screen.findAllByRole('button', { name: '立即咨询' }))[0]!.previousElementSibling!
+  const before = openPages().length
+  await fireEvent.click(lawyer.firstElementChild!)
+  await waitFor(() => expect(openPages()).toHaveLength(before + 1))
 })

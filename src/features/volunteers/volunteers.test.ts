@@ -7,6 +7,7 @@ import { timeText } from '@sandbox/machinery/world'
 import { userByAccount, userByRole } from '@sandbox/prefecture/users'
 import { activities, participations, volunteers } from '@sandbox/volunteers/records'
 import { activityManageApi, volunteerApi } from './api'
+import type { NewActivity } from './records'
 import { activityOf, signInCode } from './signInCode'
 
 const PAGES = '/grassrootsGovernance/volunteersManage'
@@ -66,6 +67,19 @@ test('who is no volunteer is told how to become one', async () => {
   as(world, user).open(`${PAGES}/activity/signUp?id=${open.id}`)
   await tap('立即报名')
   await screen.findByText(/您还未成为平安志愿者/)
+})
+
+test('a grid plans activities and keeps the register like the centres above it', async () => {
+  const world = startWorld()
+  const volunteer = userByAccount(world, '13800050001')!.idCard
+  as(world, 'wg_02').open(`${PAGES}/volunteers/viewDetail?id=${volunteer}`)
+  await tap('移除志愿者')
+  await tap('确定')
+  await screen.findByText('操作成功')
+  expect(volunteers(world).has(volunteer)).toBe(false)
+
+  const planned = { title: '夜间巡逻', serverType: '', coverFiles: [] as string[], peopleCount: '5' }
+  expect(await activityManageApi.addActivitiy(planned as unknown as NewActivity)).toMatchObject({ code: 0 })
 })
 
 test('an activity that has gone leaves no empty page', async () => {

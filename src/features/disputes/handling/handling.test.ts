@@ -283,7 +283,7 @@ test('a dispute from the public is accepted for a leader, or refused with a repl
   await fill({ '请填写回复不予受理的原因！': '请拨打12345。' })
   await tap('不予受理')
   await screen.findByText('本条矛盾纠纷已回复公众不予受理！')
-  expect(other).toMatchObject({ status: 0, flowStatusDesc: '' })
+  expect(other).toMatchObject({ status: 0, statusDesc: '不予受理' })
 })
 
 test('the second of two units comes too late: it hears who was faster and is back at its list', async () => {

@@ -26,29 +26,24 @@ const built = new Map(
     .map((path) => [join('/', relative('dist/app', path)), readFileSync(path)]),
 )
 
-interface Sent {
-  body: Buffer
-  encoding?: 'br' | 'gzip'
-}
+const zipped = new Map<string, Buffer>()
+
 /** The build has made small copies of its texts; whoever doesn't take those gets them made smaller here, or as they are. */
-function read(path: string, accepted: string): Sent | undefined {
+function read(path: string, accepted: string) {
   const squeezed = accepted.includes('br') && built.get(`${path}.br`)
   if (squeezed) return { body: squeezed, encoding: 'br' }
   const body = built.get(path)
-  return body && isText.test(path) && accepted.includes('gzip')
-    ? { body: gzipSync(body), encoding: 'gzip' }
-    : body && { body }
+  if (!body || !isText.test(path) || !accepted.includes('gzip')) return body && { body }
+  const small = zipped.get(path) ?? gzipSync(body)
+  zipped.set(path, small)
+  return { body: small, encoding: 'gzip' }
 }
-const kept = new Map<string, Sent>()
 
 function appFile(request: Request) {
   const { pathname } = new URL(request.url)
   const path = pathname === '/' ? '/index.html' : normalize(decodeURIComponent(pathname))
-  const accepted = request.headers.get('accept-encoding') ?? ''
-  const key = `${path} ${accepted}`
-  const sent = kept.get(key) ?? read(path, accepted)
+  const sent = read(path, request.headers.get('accept-encoding') ?? '')
   if (!sent) return new Response('not found', { status: 404 })
-  kept.set(key, sent)
   return new Response(new Uint8Array(sent.body), {
     headers: {
       'Content-Type': types[extname(path)] ?? 'application/octet-stream',

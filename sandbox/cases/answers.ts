@@ -9,6 +9,7 @@ import { events } from '../events/records'
 import type { Counter } from '../machinery/counter'
 import type { TakenStep } from '../machinery/flow'
 import { regionFigures } from '../machinery/regionFigures'
+import { newest } from '../machinery/newest'
 import { paged, play, refuse, type Who } from '../machinery/play'
 import { allRegions, liesIn } from '../prefecture/regions'
 import { timeText, type World } from '../machinery/world'
@@ -33,7 +34,7 @@ function act(who: Who, id: string, move: string, content: string) {
 function nodes(taken: TakenStep<Push>[], { filter = '', page, limit }: Record<string, string>) {
   const timeOf = ({ done, createdDate }: TakenStep<Push>) => done?.time ?? createdDate
   const found = taken.filter(({ record }) => JSON.stringify(record).includes(filter))
-  return paged(found.sort((a, b) => timeOf(b).localeCompare(timeOf(a))).map(flow.node), { page, limit })
+  return paged(newest(found, timeOf).map(flow.node), { page, limit })
 }
 
 export default [

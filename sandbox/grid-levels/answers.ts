@@ -15,6 +15,7 @@ import { events } from '../events/records'
 import { grids, type GridRecord } from '../grids/records'
 import { responsible } from '../grids/responsible'
 import type { TakenStep } from '../machinery/flow'
+import { newest } from '../machinery/newest'
 import { paged, play, refuse, type Who } from '../machinery/play'
 import { timeText, type World } from '../machinery/world'
 import { inAreaOf } from '../prefecture/area'
@@ -109,10 +110,10 @@ const turnAnswers = play(gridApi, {
     const own = gridTurns(who.world).filter(({ applyUserId }) => applyUserId === who.user.id)
     const applied = own.map((turn) => gridTurnFlow.stepsOf(who.world, turn)[0]!)
     const byTurn = new Map([...applied, ...gridTurnFlow.handled(who)].map((step) => [step.record.id, step]))
-    const newestFirst = [...byTurn.values()].sort((a, b) =>
-      b.record.applyTime.localeCompare(a.record.applyTime),
+    return nodes(
+      newest([...byTurn.values()], ({ record }) => record.applyTime),
+      asked,
     )
-    return nodes(newestFirst, asked)
   },
   queryDynamicTurn: ({ id }, { world }) => gridTurnFlow.timeline(world, turnOf(world, id)),
   queryNodeList: ({ id }, { world }) => gridTurnFlow.stepsOf(world, turnOf(world, id)).map(gridTurnFlow.node),

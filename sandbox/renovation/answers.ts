@@ -4,6 +4,7 @@ import { filesOf } from '../files/store'
 import { grids } from '../grids/records'
 import { responsible } from '../grids/responsible'
 import type { TakenStep } from '../machinery/flow'
+import { newest } from '../machinery/newest'
 import { paged, play, refuse } from '../machinery/play'
 import { timeText, type World } from '../machinery/world'
 import { liesIn } from '../prefecture/regions'
@@ -128,8 +129,8 @@ export default play(gridReformApi, {
         (!taskStatus || !task.evaluate === (taskStatus === '1')),
     )
     // Tasks are known by the day on which they begin.
-    found.sort((a, b) => b.startTime.localeCompare(a.startTime))
-    const { content, ...rest } = paged(found, { limit: 100, ...page })
+    const listed = newest(found, ({ startTime }) => startTime)
+    const { content, ...rest } = paged(listed, { limit: 100, ...page })
     return { ...rest, content: content.map((task) => seen(world, task)) }
   },
   getGridRenovateTaskDetail: ({ id }, { world }) => seen(world, taskOf(world, id)),

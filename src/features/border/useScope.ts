@@ -33,7 +33,7 @@ export function useScope(given: Partial<Scope> = {}, period?: string) {
   onShow(() => {
     // Whoever comes back from the records finds figures that count the same.
     if (now.value) scope.value = { ...scope.value }
-    now.value = dayjs().format('YYYY-MM-DD HH:mm:ss')
+    now.value = dayjs().format('YYYY-MM-DD HH:mm')
   })
 
   const read =

@@ -2,7 +2,7 @@ import { defineAsyncComponent } from 'vue'
 
 export { responsibleForm, responsiblePicker } from './pages'
 export { inSlots, isVacant } from './slots'
-export { useRemoval } from './stored'
+export { storedPersons, useRemoval } from './stored'
 export { useAssessor } from './useAssessor'
 
 // Tables of routes name this file, so that the app would start with whatever it holds.

@@ -4,6 +4,12 @@ import { useSubmit } from '@/ui/useSubmit'
 import { responsibleApi } from './api'
 import type { ResponsibleList, ResponsiblePerson } from './records'
 
+/** Who answers for somebody or something; a backend may send nothing where nobody does. */
+export async function storedPersons(id: string) {
+  const reply = await responsibleApi.queryListBizId({ id })
+  return { ...reply, data: reply.data ?? [] }
+}
+
 /**
  * Changes the stored responsible persons. A save replaces the whole list, so it starts from the one that is stored at
  * that moment, and nothing is saved when that cannot be read. Lists show them as they are stored: by their slots.
@@ -13,9 +19,9 @@ export async function changeResponsible(
   bizId: string,
   change: (stored: ResponsiblePerson[]) => ResponsiblePerson[],
 ) {
-  const stored = await responsibleApi.queryListBizId({ id: bizId })
+  const stored = await storedPersons(bizId)
   if (stored.code !== 0) return { ...stored, data: null }
-  const responsiblePersonVOS = [...change(stored.data ?? [])].sort(
+  const responsiblePersonVOS = [...change(stored.data)].sort(
     (one, other) => Number(one.targetUserSort) - Number(other.targetUserSort),
   )
   return responsibleApi.addResponsible({ bizCode, bizId, responsiblePersonVOS })

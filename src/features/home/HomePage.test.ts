@@ -22,7 +22,8 @@ test.each([
   for (const [key, value] of Object.entries(changes)) storage.set(key as 'token', value as string)
   startApp(HOME)
   await expect.poll(() => topPage()!.path).toBe(path)
-  expect(world.calls).toEqual([])
+  // Where he is led, the newest version may be asked for.
+  expect(world.calls.filter(({ key }) => !key.includes('/app-version/'))).toEqual([])
 })
 
 /** What the header says beside the search. */

@@ -3,7 +3,7 @@ import { toCanvas } from 'qrcode'
 import { uploadwmFile } from '@/backend/files'
 import { findAddress, mapCentre } from '@/backend/map'
 import { attach, IMApi, uuidv4 } from '@/features/messaging'
-import { pickPictures } from '@/kit/media'
+import { drawPicture, pickPictures } from '@/kit/media'
 import { currentPosition } from '@/kit/position'
 import { storage } from '@/kit/storage'
 import type { Composer } from './actions'
@@ -51,15 +51,8 @@ async function drawCode(id: string, width: number) {
 
 /** The photo with who took it, when and where, and a code by which everybody can check that. */
 async function watermarked(photo: File, id: string) {
-  const image = await createImageBitmap(photo)
-  const shrink = Math.min(1, LONGEST / Math.max(image.width, image.height))
-  const canvas = document.createElement('canvas')
-  const width = (canvas.width = Math.round(shrink * image.width))
-  const height = (canvas.height = Math.round(shrink * image.height))
-  const context = canvas.getContext('2d')!
-  context.drawImage(image, 0, 0, width, height)
-  image.close()
-
+  const { canvas, context } = await drawPicture(photo, LONGEST)
+  const { width, height } = canvas
   const size = Math.max(1, width / OWN_WIDTH)
   const corner = size * CORNER
   context.drawImage(await drawCode(id, Math.round(size * (CORNER - 6))), width - corner, height - corner)

@@ -76,7 +76,7 @@ const lost = (error: unknown): never => {
 }
 
 export const signatureOf = async (time: string) =>
-  String((await import('crypto-es')).MD5(time + settings.signingKey))
+  String((await import('crypto-es').catch(lost)).MD5(time + settings.signingKey))
 /** A path of a store that is signed for each transfer. */
 async function sign(path: string) {
   const time = String(Date.now())

@@ -10,12 +10,22 @@ const family =
   (name: string, digits = 2) =>
   (...numbers: number[]) =>
     numbers.map((number) => name + String(number).padStart(digits, '0'))
+/** 1 secretary, 2 deputy secretary; of the centre: 3 staff, 4 deputy director, 5 director. */
 const prefecture = family('zhoujizongzhizhongxin_')
+/** As in the prefecture. */
 const county = family('xianshizongzhizhongxin_')
+/** 1 party secretary, 2 mayor, 3 deputy secretary, 4 leader in charge, 5 leading team, 6 director of the centre. */
 const town = family('xiangjizongzhizhongxin_')
+/** A township's centre: 1 director, 3 deputy director, 6 staff. */
 const centre = family('zongzhizhongxin_')
+/**
+ * 1 party secretary, 2 head of the committee, 3 deputy secretary, 4 deputy head, 5 public security, 6 mediation,
+ * 7 women's federation, 8 head of the grids, 9 full-time staff, 10 posted work team, 11 supervisor, 12 head of a group.
+ */
 const village = family('cun_role', 1)
+/** 1 head, 2 member. */
 const grids = family('wg_')(1, 2)
+/** 1 head, 2 leader in charge, 3 clerk. */
 const units = family('chengyuandanwei_')(1, 2, 3)
 const caseStaff = ['case_role1']
 const outreach = ['pfqj_gzz_zy', 'pfqj_gzz_fzz', 'pfqj_gzz_zz', 'pfqj_gzz_lly']

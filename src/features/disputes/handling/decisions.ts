@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import type { ReplyEnvelope } from '@/backend/envelope'
 import { me } from '@/backend/me'
 import type { DictItem } from '@/backend/records'
@@ -109,13 +110,13 @@ const toDeputy = ({ next }: OpenStep) => ({
   nobody: !next && '没有找到政法副书记，无法报送审核',
 })
 
-/** A deputy begins with what the director has proposed, and agrees. */
+/** A deputy begins with what the director has proposed, but for a limit that has passed by now, and agrees. */
 function proposed(step: OpenStep) {
   const { targetUserId, targetOrgList, limitTime } = step.proposal
   return begin({
     choice: step.ownerShipBelong || '0',
     opinion: '同意！',
-    limitTime: limitTime?.slice(0, 10) ?? '',
+    limitTime: limitTime && limitTime >= dayjs().format('YYYY-MM-DD') ? limitTime.slice(0, 10) : '',
     person: targetUserId ? personOf(step.proposal as TargetUser) : undefined,
     units: (targetOrgList ?? []).map(({ orgId, orgName }) => ({ id: orgId, name: orgName })),
   })(step)

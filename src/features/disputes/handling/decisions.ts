@@ -130,7 +130,10 @@ const reviewRows = (found: string, { node }: OpenStep, then: Row[]): Row[] => [
 const reportUp = (ownerShipBelong: string, place: string): Decision<DecisionForm> => ({
   begin: begin(),
   async next() {
-    const [centre] = (await disputesApi.getSubmitOrgList()).data ?? []
+    const { code, desc, data } = await disputesApi.getSubmitOrgList()
+    // That the centre can't be asked for doesn't mean that there is none.
+    if (code !== 0) throw new Error(desc)
+    const centre = data?.[0]
     return centre && { ...userOf(), targetOrgId: centre.id, targetOrgName: centre.name }
   },
   plan(_, { id, next }) {

@@ -1,4 +1,5 @@
 import { onScopeDispose, watch } from 'vue'
+import { endSendings, moveSendings } from '@/backend/sendings'
 import { dialogs, modal } from '@/kit/dialogs'
 import { formatAddress, livePages, renewPage, usePage, type Page } from '@/kit/pages'
 import { storage } from '@/kit/storage'
@@ -63,6 +64,7 @@ export function forgetDraft(page: Page) {
   for (const form of formsOn(page)) form.settled = form.fields()
   const sent = draftsOf(page)
   if (sent.length) keep((drafts) => sent.forEach((key) => delete drafts[key]))
+  endSendings(page.id)
 }
 
 /**
@@ -157,7 +159,7 @@ export function useDraft<Form extends object>(form: Form, name = ''): Form {
     if (draft.page === page.id) {
       fill(form, draft.found)
       open.settled = fieldsOf(form)
-    }
+    } else moveSendings(draft.page, page.id)
     const isCurrent = Object.entries(draft.before).every(([name, text]) =>
       [text, draft.typed[name]].includes(given[name] ?? ''),
     )

@@ -134,6 +134,13 @@ watch(livePages, (pages, before) => {
 
 /** A text as somebody writes it, and no name, code or day. */
 const isProse = (value: unknown) => typeof value === 'string' && /[，。；！？\n]/.test(value)
+const LONG = 20
+/** What somebody would not like to write once more. */
+export const longTexts = (page: Page) =>
+  draftsOf(page.id)
+    .flatMap(([, { typed }]) => Object.values(typed).map(valueOf))
+    .filter((value): value is string => isProse(value) && (value as string).length >= LONG)
+
 const idOf = (item: unknown) => (item as { id?: unknown } | null)?.id ?? JSON.stringify(item)
 
 /** Two have changed the same field: lists and texts take in both. */

@@ -2,7 +2,7 @@ import { onScopeDispose } from 'vue'
 import { failureText, type ReplyEnvelope } from '@/backend/envelope'
 import { modal, notice, showToast } from '@/kit/dialogs'
 import { isOnTop, onBackPress, usePage } from '@/kit/pages'
-import { comeBack, forgetDraft, holdDraft, renewForms } from './drafts'
+import { comeBack, forgetDraft, holdDraft, longTexts, renewForms } from './drafts'
 import { useComplete, type CompleteOptions } from './useComplete'
 import { isOutdated } from './useCorrection'
 
@@ -95,13 +95,20 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
         options.stored?.(data)
         return await succeed(data)
       }
-      if (isOver) {
-        forgetDraft(page)
-        await follow(data)
-      }
       const { refusal = '' } = options
-      if (typeof refusal === 'string') fail(refusal + desc)
-      else fail(isOver ? desc : refusal.text)
+      const reason = typeof refusal === 'string' ? refusal + desc : isOver ? desc : refusal.text
+      if (!isOver) return fail(reason)
+      const text = longTexts(page).join('\n\n')
+      if (text)
+        await modal({
+          content: `${reason}\n您填写的内容没有提交，可长按复制：`,
+          text,
+          confirm: '返回',
+          cancel: false,
+        })
+      forgetDraft(page)
+      await follow(data)
+      if (!text) showToast(reason)
     } catch (error) {
       fail(failureText(error))
     } finally {

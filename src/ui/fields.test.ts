@@ -129,6 +129,17 @@ test('a complete identity number brings its resident, and a late answer for anot
   expect(sentTo(world, residentStatApi.getCheckResident)).toHaveLength(2)
 })
 
+test('what is typed while the register is asked outlasts its refusal', async () => {
+  const { world } = openApp(FORM)
+  await screen.findByText('提交')
+  await type('姓名', '前一个人')
+  trouble(world, residentStatApi.getCheckResident, { delay: 80, refuse: '查无此人' })
+  await type('证件号码', [...residents(world).keys()][0]!)
+  await type('联系电话', '13800000000')
+  await expect.poll(() => valueOf('姓名')).toBe('')
+  expect(valueOf('联系电话')).toBe('13800000000')
+})
+
 test('a card brings its number and name, even when the register refuses them', async () => {
   const { world } = openApp(FORM)
   await screen.findByText('提交')

@@ -11,7 +11,7 @@ async function localPath({ id, name }: StoredFile, store: FileStoreName) {
   // The files of the phone's last user stay there.
   const path = [storage.get('userid'), store, id].join('/')
   if (await localFiles.find(path).catch(() => undefined)) return path
-  const file = await downloadFile(id, store)
+  const file = await downloadFile(id, store, name)
   return localFiles.keep(path, name, file).then(
     () => path,
     // A full phone still shows it.

@@ -1,4 +1,5 @@
 import { onScopeDispose, watch } from 'vue'
+import { endSendings, moveSendings } from '@/backend/sendings'
 import { dialogs, modal } from '@/kit/dialogs'
 import { formatAddress, livePages, renewPage, reopenPage, usePage, type Page } from '@/kit/pages'
 import { storage } from '@/kit/storage'
@@ -59,6 +60,7 @@ function inherit(page: Page, from: number) {
       drafts[key.replace(`${from}`, `${page.id}`)] = { ...draft, found: {} }
     }
   })
+  moveSendings(from, page.id)
 }
 
 /** A form that is opened goes on with what was last laid aside at its address, or closed with the app. */
@@ -86,6 +88,7 @@ export function forgetDraft(page: Page) {
   for (const form of formsOn(page)) form.settled = form.fields()
   const sent = draftsOf(page.id)
   if (sent.length) keep((drafts) => sent.forEach(([key]) => delete drafts[key]))
+  endSendings(page.id)
 }
 
 /**

@@ -1,5 +1,5 @@
 import { fireEvent, screen, waitFor } from '@testing-library/vue'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { openApp, sentTo, signIn, startApp, startWorld, trouble } from '@test/app'
 import { write } from '@test/hands'
 import type { OperationRow } from '@sandbox/machinery/play'
@@ -9,6 +9,7 @@ import { DEMO_PASSWORD, userByAccount } from '@sandbox/prefecture/users'
 import type { Trouble, World } from '@sandbox/machinery/world'
 import { loginDecrypt } from '@/backend/ciphers'
 import { loseSession } from '@/backend/session'
+import { signOutMessaging } from '@/features/messaging/session'
 import { relaunch, topPage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
 import { borderAuthApi, loginApi } from './api'
@@ -37,6 +38,8 @@ async function signInByPassword(account: string, password = DEMO_PASSWORD) {
 
 /** The phone has an id already, so that nobody has to be asked for it. */
 beforeEach(() => storage.set('deviceId', 'phone-1'))
+/** A sign-in to messaging that a test has left would keep the next one waiting. */
+afterEach(signOutMessaging)
 
 const stored = (...keys: Parameters<typeof storage.get>[0][]) =>
   Object.fromEntries(keys.map((key) => [key, storage.get(key)]))

@@ -73,6 +73,14 @@ test.each<[string, string, 'code' | 'password', string, object]>([
   expect(Math.round((storage.get('tokenexp')! - Date.now()) / 1000)).toBeOneOf([7139, 7140])
 })
 
+test('a sign-in that no server answers does not read like a wrong password', async () => {
+  vi.spyOn(console, 'warn').mockReturnValue()
+  trouble(startWorld(), loginApi.accountlogin, { status: 502 })
+  startApp(LOGIN)
+  await signInByPassword(DIRECTOR)
+  await screen.findByText('服务器繁忙，请稍后重试')
+})
+
 test('the governance session follows the sign-in, and the phone is bound to its user', async () => {
   const world = startWorld()
   startApp(LOGIN)

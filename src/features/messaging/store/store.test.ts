@@ -165,6 +165,22 @@ test('a picture joins the preview once it has been sent', () => {
   expect(store.storePreviewImageList).toEqual(['/sent.jpg'])
   message.deleteMessages([{ clientMsgID: 'sent' }])
   expect(ids()).toEqual([])
+  expect(store.storePreviewImageList).toEqual([])
+})
+
+test('a picture that was taken back can’t be paged to any more', () => {
+  const { message } = store
+  message.resetMessageState()
+  // The same picture may have been sent twice.
+  for (const id of ['2', '3', '4']) message.pushNewMessage({ ...picture('2'), clientMsgID: id })
+  message.pushNewMessage(picture('5'))
+  message.updateOneMessage({
+    message: { clientMsgID: '3' },
+    type: 'KeyWords',
+    keyWords: { key: 'contentType', value: MessageType.ADVANCEREVOKEMESSAGE },
+  })
+  message.updateOneMessage({ message: { ...picture('5'), contentType: MessageType.ADVANCEREVOKEMESSAGE } })
+  expect(store.storePreviewImageList).toEqual(['/2.jpg', '/2.jpg'])
 })
 
 test('what was taken back or deleted while somebody answers is quoted no more', () => {

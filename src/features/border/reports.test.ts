@@ -188,7 +188,7 @@ test('the count of people caught today goes into no report of another day', asyn
   await tap('确定')
   await expect.poll(count).toBe(0)
   // Whoever reports the same day again learns that both count.
-  await screen.findByText(`${earlier.reporter}已上报本查缉点当日日报，再次提交会重复统计`)
+  await screen.findByText(`${earlier.reporter}已上报当日日报，再次提交会重复统计`)
 })
 
 test('a report that was begun before midnight keeps its day', async () => {

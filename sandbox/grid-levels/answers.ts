@@ -6,7 +6,7 @@ import type { GridTurnDecision, VerifyRecord } from '@/features/grid-levels/reco
 import { gridApi } from '@/features/grids/api'
 import type { GridRelatedInfo } from '@/features/grids/records'
 import type { ResponsiblePerson } from '@/features/responsible/records'
-import { enterPerson } from '../care/persons'
+import { enterPerson, refuseHelped } from '../care/persons'
 import { needHelpPersons } from '../care/records'
 import { alerts, cases, homicides } from '../cases/records'
 import { disputes } from '../disputes/records'
@@ -250,6 +250,7 @@ const gradingAnswers = [
       const isCentre = org.properties <= 3 && !playsRole(user.current.roleId, 'prefectureSecretary')
       if (!isCentre || !liesIn(person.regionCode, org.regionCode)) refuse('您没有研判该人员的权限')
       if (!verifyContent || !['YES', 'NO'].includes(verifyStatus)) refuse('请填写必填内容')
+      refuseHelped(world, id)
       if (verifyStatus === 'YES') {
         const level = helpLevels[2]
         enterPerson(

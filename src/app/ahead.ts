@@ -24,7 +24,9 @@ export async function fetchAhead() {
   if (connection?.saveData) return
   await rest()
   const { pages } = (await (await fetch('/pages.json')).json()) as { pages: string[] }
+  const files = await globalThis.caches?.open('files')
   for (const file of pages) {
+    if (await files?.match(file)) continue
     await rest()
     await fetch(file, { priority: 'low' } as RequestInit)
   }

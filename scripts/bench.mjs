@@ -1,4 +1,4 @@
-import { spawn } from 'node:child_process'
+import { execFileSync, spawn } from 'node:child_process'
 import { chromium } from 'playwright-core'
 import { findChromium } from './programs.mjs'
 import { messagingGoals } from './messagingBench.mjs'
@@ -219,6 +219,14 @@ async function longList(page) {
   )
 }
 
+let renamed
+/** A build by itself: the servers that run here have changed its surroundings. */
+function renamedFiles() {
+  const env = { ...process.env, NODE_ENV: '' }
+  renamed ??= Number(execFileSync(process.execPath, ['scripts/renamed.mjs'], { env }))
+  return renamed
+}
+
 const goals = [
   ['loaded before the first screen', firstScreen, 110, 'KB'],
   ['first page, processor slowed 4 times', start(firstPage, { slowed: 4 }), 700, 'ms'],
@@ -233,6 +241,7 @@ const goals = [
   ['the same once the phone had time to fetch ahead', firstForm, 200, 'ms'],
   ['a page opened from a list', openPage, 100, 'ms'],
   ['longest frame while a list grows to 1000 rows', longList, 50, 'ms'],
+  ['renamed by a changed word', async () => renamedFiles(), 5, 'files'],
   ...(await messagingGoals()),
 ]
 /** `npm run bench -- signal` measures only the goals that name it. */

@@ -67,7 +67,7 @@ function pageFileOf(id: string, graph: Graph) {
   return files.get(id) ?? null
 }
 
-const isEntry = (id: string) => /index\.html|\/app\/(main|firstRoutes)\.ts$/.test(id)
+const isEntry = (id: string) => /index\.html|\/app\/(main|firstRoutes|ahead)\.ts$/.test(id)
 /** What a room shows to others belongs to no room: who needs it would load the whole room. */
 const isShown = (id: string) => /\/features\/[\w-]+\/(\w*[aA]pi|records|todos|index)\.ts$/.test(id)
 const roomOf = (id: string) => /\/src\/features\/([\w-]+)\//.exec(id)?.[1]

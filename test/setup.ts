@@ -14,7 +14,7 @@ globalThis.fetch = () => new Promise(() => {})
 
 /** Nothing is drawn, so no picture gets smaller; charts measure their labels. */
 HTMLCanvasElement.prototype.getContext = () =>
-  ({ drawImage() {}, measureText: (text: string) => ({ width: text.length * 12 }) }) as never
+  ({ fillRect() {}, drawImage() {}, measureText: (text: string) => ({ width: text.length * 12 }) }) as never
 HTMLCanvasElement.prototype.toBlob = (done) => done(null)
 
 /** Everything is on the screen. */

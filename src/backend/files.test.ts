@@ -35,3 +35,10 @@ test('what was refused or never existed rejects', async () => {
   await expect(uploadFile(photo)).rejects.toMatchObject({ data: { desc: '文件过大' } })
   await expect(downloadFile('nothing')).rejects.toThrow(RequestFailed)
 })
+
+test('a page that a gateway answers is no file, unless a page was stored', async () => {
+  signIn(startWorld(), 'wg_01')
+  const id = await uploadFile(new File(['<p>busy'], 'busy.html', { type: 'text/html' }))
+  await expect(downloadFile(id, 'governance', '通知.pdf')).rejects.toThrow(RequestFailed)
+  expect(await (await downloadFile(id, 'governance', '通知.html')).text()).toBe('<p>busy')
+})

@@ -1,4 +1,4 @@
-import { download, upload, type Transfer, type UploadOptions } from '@/kit/transfer'
+import { download, isFile, upload, type Transfer, type UploadOptions } from '@/kit/transfer'
 import { addressOf, authorization, backendOf, isReplaced, tokenReady, type Flag } from './client'
 import { RequestFailed, type ReplyEnvelope } from './envelope'
 import { settings, type BackendName } from './settings'
@@ -76,7 +76,7 @@ const lost = (error: unknown): never => {
 }
 
 export const signatureOf = async (time: string) =>
-  String((await import('crypto-es')).MD5(time + settings.signingKey))
+  String((await import('crypto-es').catch(lost)).MD5(time + settings.signingKey))
 /** A path of a store that is signed for each transfer. */
 async function sign(path: string) {
   const time = String(Date.now())
@@ -125,9 +125,9 @@ export async function uploadFile(
 }
 
 /** Fetches whatever a backend answers as a file. */
-export async function fetchFile(url: string, flag: Flag, progress?: (bytes: number) => void) {
-  const reply = await transfer(flag, (header) => download(url, { header, ...(progress && { progress }) }))
-  if (reply.statusCode !== 200) throw new RequestFailed(reply.statusCode, undefined)
+export async function fetchFile(url: string, flag: Flag, name?: string) {
+  const reply = await transfer(flag, (header) => download(url, { header }))
+  if (!isFile(reply, name)) throw new RequestFailed(reply.statusCode, undefined)
   return reply.file
 }
 
@@ -135,7 +135,7 @@ export async function fetchFile(url: string, flag: Flag, progress?: (bytes: numb
 export async function downloadFile(
   fileId: string,
   store: FileStoreName | 'residentPhoto' = 'governance',
-  progress?: (bytes: number) => void,
+  name?: string,
 ): Promise<Blob> {
   const {
     flag,
@@ -147,7 +147,7 @@ export async function downloadFile(
     : fileStores[store]
   const id = encodeURIComponent(fileId)
   const address = signed ? (await sign(path)).replace(':fileId', id) : path + id
-  return fetchFile(addressOf(backend, address), flag, progress)
+  return fetchFile(addressOf(backend, address), flag, name)
 }
 
 const watermarked = (path: string) => addressOf('JCZL', `/watermark-file/${path}`)

@@ -1,11 +1,12 @@
 import { systemInfo } from './device'
-import { actionSheet } from './dialogs'
+import { actionSheet, showToast } from './dialogs'
 
 /** The longer edge of a picture that is sent, and how much of its detail is kept. */
 const LONGEST = 1920
 const QUALITY = 0.8
 
-/** Milliseconds that a phone may take to hand over what was chosen. */
+/** Milliseconds that a phone may take to cover the page with its chooser, and to hand over what was chosen. */
+const COVERED = 2000
 const LATEST = 5000
 
 /** Opens the phone's own chooser; nothing chosen answers an empty list. */
@@ -15,27 +16,42 @@ function chooseFiles(accept: string, { several = false, camera = false }) {
     Object.assign(input, { type: 'file', accept, multiple: several, hidden: true })
     if (camera) input.setAttribute('capture', 'environment')
     const answer = () => {
+      clearTimeout(covered)
       input.remove()
       resolve([...(input.files ?? [])])
     }
     input.onchange = input.oncancel = answer
-    // Older phones don't tell that nothing was chosen: whoever touches the page is back from the chooser.
-    addEventListener('pointerdown', () => setTimeout(answer, LATEST), { once: true, capture: true })
+    // Older phones don't tell that nothing was chosen: whoever touches the page is back from the chooser,
+    // unless he only tapped again before it came.
+    const back = () => setTimeout(answer, LATEST)
+    const covered = setTimeout(
+      () => addEventListener('pointerdown', back, { once: true, capture: true }),
+      COVERED,
+    )
     // iPhones may forget an input that stands nowhere while their chooser is open.
     document.body.append(input)
     input.click()
   })
 }
 
-/** A smaller JPEG of the picture; what can't be made smaller stays as it is. Rejects what is no picture. */
-export async function compressPicture(picture: File, longest = LONGEST): Promise<File> {
+/** Draws a picture, at most so large, to make a JPEG of it: what was transparent would be black there. */
+export async function drawPicture(picture: File, longest: number) {
   const image = await createImageBitmap(picture)
   const scale = Math.min(1, longest / Math.max(image.width, image.height))
   const canvas = document.createElement('canvas')
   canvas.width = Math.ceil(image.width * scale)
   canvas.height = Math.ceil(image.height * scale)
-  canvas.getContext('2d')!.drawImage(image, 0, 0, canvas.width, canvas.height)
+  const context = canvas.getContext('2d')!
+  context.fillStyle = '#fff'
+  context.fillRect(0, 0, canvas.width, canvas.height)
+  context.drawImage(image, 0, 0, canvas.width, canvas.height)
   image.close()
+  return { canvas, context }
+}
+
+/** A smaller JPEG of the picture; what can't be made smaller stays as it is. Rejects what is no picture. */
+export async function compressPicture(picture: File, longest = LONGEST): Promise<File> {
+  const { canvas } = await drawPicture(picture, longest)
   const small = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', QUALITY))
   if (!small || small.size >= picture.size) return picture
   return new File([small], picture.name.replace(/\.\w+$/, '.jpg'), { type: 'image/jpeg' })
@@ -54,6 +70,13 @@ async function askSource(kind: keyof typeof sources) {
   return chosen === undefined ? 'none' : (['camera', 'album'] as const)[chosen]
 }
 
+/** Choosers know no limit: the user hears of what is left out. */
+function atMost(count: number, unit: string, files: File[]) {
+  const left = files.length - count
+  if (left > 0) showToast(`最多选${count}${unit}，其余${left}${unit}未添加`)
+  return files.slice(0, count)
+}
+
 interface PictureChoice {
   count?: number
   from?: 'camera' | 'album'
@@ -67,7 +90,7 @@ export async function pickPictures({ count = 9, from: given }: PictureChoice = {
     several: count > 1 && from !== 'camera',
     camera: from === 'camera',
   })
-  return files.slice(0, count)
+  return atMost(count, '张', files)
 }
 
 /** The same, each compressed. */
@@ -95,4 +118,4 @@ export function secondsOf(film: File) {
 
 /** Lets the user pick files of any kind, or only of the given extensions: ".pdf,.docx". */
 export const pickDocuments = async ({ count = 9, accept = '' } = {}) =>
-  (await chooseFiles(accept, { several: count > 1 })).slice(0, count)
+  atMost(count, '个', await chooseFiles(accept, { several: count > 1 }))

@@ -1,12 +1,17 @@
 import { showToast } from './dialogs'
-import { coverPages } from './pages/stack'
+import { coverPages, topPage } from './pages/stack'
+
+/** There is one viewer: whoever taps again before it appears gets no second one to close. */
+let uncover: (() => void) | undefined
 
 /** Shows pictures over the whole screen, the tapped one first; a back press closes them. */
 export async function previewPictures(urls: string[], start = 0) {
+  const page = topPage()
   const loaded = await Promise.all([
     import('vant/es/image-preview'),
     import('vant/es/image-preview/style'),
   ]).catch(() => undefined)
+  if (page !== topPage()) return
   if (!loaded) return showToast('图片打不开，请检查网络后重试')
   const [{ showImagePreview }] = loaded
   const preview = showImagePreview({
@@ -14,7 +19,10 @@ export async function previewPictures(urls: string[], start = 0) {
     startPosition: start,
     closeOnPopstate: false,
     overlayStyle: { background: '#000' },
-    onClose: () => uncover(),
+    onClose() {
+      uncover?.()
+      uncover = undefined
+    },
   })
-  const uncover = coverPages(() => preview.close())
+  uncover ??= coverPages(() => preview.close())
 }

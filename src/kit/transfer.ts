@@ -26,6 +26,10 @@ interface Download {
   file: Blob
 }
 
+/** Whether a file has come: gateways answer with a page or a text of their own, and call that a success. */
+export const isFile = ({ statusCode, file }: Download, name = '') =>
+  statusCode === 200 && (/\.(html?|json)$/i.test(name) || !/^(text\/html|application\/json)/i.test(file.type))
+
 export interface UploadOptions {
   field?: string
   name?: string

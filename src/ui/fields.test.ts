@@ -4,12 +4,12 @@ import { openApp, sentTo, trouble } from '@test/app'
 import SampleForm from '@test/SampleForm.vue'
 import { fileStores } from '@/backend/files'
 import { residentStatApi } from '@/backend/recognitionApi'
-import { usePageTable } from '@/kit/pages'
+import { usePageTable, type PagePath } from '@/kit/pages'
 import { routeOf } from '@/kit/pages/route'
 import { residents } from '@sandbox/prefecture/residents'
 import { findFile } from '@sandbox/files/store'
 
-const FORM = '/map/baidumap'
+const FORM = '/form' as PagePath
 const form = { page: async () => ({ default: SampleForm }) }
 const map = routeOf('/map/xmap')
 usePageTable({ route: (path) => (path === FORM ? form : map), tabs: ['/pages/home/index2'] })
@@ -127,6 +127,17 @@ test('a complete identity number brings its resident, and a late answer for anot
   await type('证件号码', second!.idCard.slice(0, 17))
   expect([valueOf('姓名'), valueOf('联系电话')]).toEqual(['', ''])
   expect(sentTo(world, residentStatApi.getCheckResident)).toHaveLength(2)
+})
+
+test('what is typed while the register is asked outlasts its refusal', async () => {
+  const { world } = openApp(FORM)
+  await screen.findByText('提交')
+  await type('姓名', '前一个人')
+  trouble(world, residentStatApi.getCheckResident, { delay: 80, refuse: '查无此人' })
+  await type('证件号码', [...residents(world).keys()][0]!)
+  await type('联系电话', '13800000000')
+  await expect.poll(() => valueOf('姓名')).toBe('')
+  expect(valueOf('联系电话')).toBe('13800000000')
 })
 
 test('a card brings its number and name, even when the register refuses them', async () => {

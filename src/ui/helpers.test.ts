@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { compareTimeDiff, compareTimeMin, dateChange, dateDiff, getAge, getDaysBetween } from './dates'
+import { isIdCard } from './checks'
 import { toMinute } from './facts'
 import { fetchFileType, fileTypeUtil } from './fileKinds'
 import { IdCard } from './idCard'
@@ -24,6 +25,8 @@ test('an identity number tells birth date, sex and age, the birthday counted', (
 })
 
 test.each<[string, unknown, unknown]>([
+  ['an identity number born on a leap day', isIdCard('99082119920229123x'), true],
+  ['one of a day that never was', isIdCard('99082119910229123X'), false],
   ['over the end of February', dateChange('2024-02-28', '+', 2, true), '2024-03-01'],
   ['back with its time', dateChange('2024-03-01 07:05:09', '-', 1, false), '2024-02-29 07:05:09'],
   ['an unreadable date', dateChange('soon', '+', 1, true), ''],

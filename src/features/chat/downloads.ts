@@ -3,7 +3,7 @@ import { localFiles } from '@/kit/localFiles'
 import type { Message } from '@/kit/messaging/records'
 import { openPage, packed } from '@/kit/pages'
 import { storage } from '@/kit/storage'
-import { download } from '@/kit/transfer'
+import { download, isFile } from '@/kit/transfer'
 
 declare module '@/kit/storage' {
   interface StorageKeys {
@@ -29,8 +29,9 @@ export async function downloadFile(
   { sourceUrl, fileName }: FileElem,
   progress: (bytes: number) => void,
 ) {
-  const { statusCode, file } = await download(sourceUrl, { progress })
-  if (statusCode !== 200) throw new Error(`the file was answered with ${statusCode}`)
+  const reply = await download(sourceUrl, { progress })
+  const { statusCode, file } = reply
+  if (!isFile(reply, fileName)) throw new Error(`the file was answered with ${statusCode} ${file.type}`)
   const path = `${store.storeCurrentUserID}/${clientMsgID}`
   try {
     await localFiles.keep(path, fileName, file)

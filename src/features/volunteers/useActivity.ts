@@ -1,5 +1,5 @@
-import { dataOf } from '@/backend/envelope'
-import { storage } from '@/kit/storage'
+import { needed } from '@/backend/envelope'
+import { me } from '@/backend/me'
 import { useReading } from '@/ui/useReading'
 import { activityManageApi } from './api'
 import type { ActivityParticipant, VolunteerActivity } from './records'
@@ -12,8 +12,8 @@ export interface ReadActivity {
   told: ActivityParticipant[]
 }
 
-const rowsOf = async (reply: Parameters<typeof dataOf<{ content: ActivityParticipant[] }>>[0]) =>
-  (await dataOf(reply))?.content ?? []
+const rowsOf = async (reply: Parameters<typeof needed<{ content: ActivityParticipant[] } | null>>[0]) =>
+  (await needed(reply))?.content ?? []
 
 /** An activity with those who take part in it. */
 export const useActivity = (id: string, on: 'first' | 'show' = 'first') =>
@@ -34,6 +34,5 @@ export const useActivity = (id: string, on: 'first' | 'show' = 'first') =>
 /** Whether somebody among them is the user: two may share a number. */
 export const isAmong = (people: ActivityParticipant[]) =>
   people.some(
-    ({ volunteerMobile, volunteerName }) =>
-      volunteerMobile === storage.get('account') && volunteerName === storage.get('username'),
+    ({ volunteerMobile, volunteerName }) => volunteerMobile === me.account && volunteerName === me.name,
   )

@@ -1,38 +1,60 @@
 import dayjs from 'dayjs'
 import { toCanvas } from 'qrcode'
+import { watch } from 'vue'
 import { uploadwmFile } from '@/backend/files'
 import { findAddress, mapCentre } from '@/backend/map'
+import { me } from '@/backend/me'
 import { attach, IMApi, uuidv4 } from '@/features/messaging'
-import { pickPictures } from '@/kit/media'
+import { foreground } from '@/kit/foreground'
+import { drawPicture, pickPictures } from '@/kit/media'
 import { currentPosition } from '@/kit/position'
-import { storage } from '@/kit/storage'
 import type { Composer } from './actions'
 
 /** The longer edge of a photo that is sent; the phone keeps the original. */
 const LONGEST = 1152
 const QUALITY = 0.8
 
-/** Where photos are taken, in GCJ-02. */
-let coordinate = { ...mapCentre, address: '' }
+/** Where photos are taken, in GCJ-02: the middle of the prefecture until it is found. */
+const unknown = { ...mapCentre, address: '' }
+let place = unknown
+let found: Promise<unknown> = Promise.resolve()
 
-/** Finds out where the phone is while the user still chooses what to send. */
-export async function locate() {
-  coordinate = { ...mapCentre, address: '' }
+async function find(here: typeof place) {
   try {
-    const here = { ...(await currentPosition('GCJ-02')), address: '' }
-    coordinate = here
+    Object.assign(here, await currentPosition('GCJ-02'))
     here.address = (await findAddress(here))?.address ?? ''
   } catch (error) {
     console.warn(error)
   }
 }
+/** Finds out where the phone is while the user still chooses what to send. */
+export function locate() {
+  place = { ...unknown }
+  found = find(place)
+}
+
+/** Milliseconds that photos wait for their place. */
+const PATIENCE = 8000
+
+/** They don't wait in an app that was left either: the phone may close it. */
+const placeSettled = () =>
+  new Promise<void>((resolve) => {
+    const go = () => {
+      clearTimeout(patience)
+      stop()
+      resolve()
+    }
+    const patience = setTimeout(go, PATIENCE)
+    const stop = watch(foreground, (isSeen) => isSeen || go(), { flush: 'sync' })
+    void found.then(go)
+  })
 
 /** Six digits tell a place to the decimetre. */
 const degrees = (value: number, [positive, negative]: string) =>
   `${Number(Math.abs(value).toFixed(6))}°${value < 0 ? negative : positive}`
 
-export const watermarkLines = (now: number, { lat, lng, address }: typeof coordinate) => [
-  `拍摄人：${storage.get('username') ?? ''}`,
+export const watermarkLines = (now: number, { lat, lng, address }: typeof place) => [
+  `拍摄人：${me.name}`,
   `时   间：${dayjs(now).format('YYYY.MM.DD HH:mm:ss')}`,
   `地   点：${address}`,
   `经纬度：${degrees(lat, 'NS')},${degrees(lng, 'EW')}`,
@@ -50,23 +72,16 @@ async function drawCode(id: string, width: number) {
 }
 
 /** The photo with who took it, when and where, and a code by which everybody can check that. */
-async function watermarked(photo: File, id: string) {
-  const image = await createImageBitmap(photo)
-  const shrink = Math.min(1, LONGEST / Math.max(image.width, image.height))
-  const canvas = document.createElement('canvas')
-  const width = (canvas.width = Math.round(shrink * image.width))
-  const height = (canvas.height = Math.round(shrink * image.height))
-  const context = canvas.getContext('2d')!
-  context.drawImage(image, 0, 0, width, height)
-  image.close()
-
+async function watermarked(photo: File, id: string, here: typeof place) {
+  const { canvas, context } = await drawPicture(photo, LONGEST)
+  const { width, height } = canvas
   const size = Math.max(1, width / OWN_WIDTH)
   const corner = size * CORNER
   context.drawImage(await drawCode(id, Math.round(size * (CORNER - 6))), width - corner, height - corner)
   // Readable on a white wall too.
   const look = { fillStyle: '#00C8DC', shadowColor: '#000', shadowBlur: 3 }
   Object.assign(context, { font: `${16 * size}px sans-serif`, ...look })
-  watermarkLines(Date.now(), coordinate).forEach((line, index) =>
+  watermarkLines(Date.now(), here).forEach((line, index) =>
     context.fillText(line, 20 * size, height - (100 - 25 * index) * size, width - corner - 28 * size),
   )
 
@@ -83,11 +98,14 @@ export const sendPhotos =
   (from: 'camera' | 'album') =>
   async ({ sendMessage, loading, toast }: Composer) => {
     const photos = await pickPictures({ from })
+    const here = place
+    const settled = placeSettled()
     for (const [index, photo] of photos.entries()) {
       const release = loading(`图片处理${index + 1}/${photos.length}`)
       try {
+        await settled
         const id = uuidv4()
-        const picture = await watermarked(photo, id)
+        const picture = await watermarked(photo, id, here)
         filed = filed.then(() => uploadwmFile(id, picture)).catch(console.warn)
         sendMessage(IMApi.createImageMessageFromFullPath(uuidv4(), await attach(picture)))
       } catch (error) {

@@ -1,6 +1,6 @@
 import { fireEvent, screen, within } from '@testing-library/vue'
 import { expect, test } from 'vitest'
-import { as, sentTo, startWorld } from '@test/app'
+import { as, sentTo, startWorld, trouble } from '@test/app'
 import { tap, write } from '@test/hands'
 import flow from '@sandbox/events/flow'
 import { events } from '@sandbox/events/records'
@@ -165,9 +165,12 @@ test('a county’s deputy hands an event down to another township, whose directo
   const event = eventIn(world)
   const step = flow.bring(world, event.id, 'countyReview')
   Object.assign(event, { ownerShipBelong: '0', bigEventFlag: 'NO' })
+  trouble(world, api.viewCommonFlowDetail, { refuse: '系统繁忙' })
   as(world, 'xianshizongzhizhongxin_02').open(
     `${PAGES}/detail/handleFlowModel?id=${event.id}&flowId=${step.id}` as PageAddress,
   )
+  // He doesn't decide before he can see what was proposed.
+  await tap('重新加载')
   await fireEvent.click(await screen.findByText('交办乡镇综治中心'))
   await tap(/^乡镇综治中心/)
   await tap(/白杨镇综治中心/)
@@ -189,22 +192,30 @@ test('a county’s deputy hands an event down to another township, whose directo
   })
 })
 
-test('who decides too late hears who was faster and is back at his list', async () => {
-  const world = startWorld()
-  const event = eventIn(world)
-  const step = flow.bring(world, event.id, 'townTriage')
-  as(world, 'xiangjizongzhizhongxin_06').open(`${PAGES}/index`)
-  await fireEvent.click(await screen.findByText(event.title))
-  await tap('乡镇综治中心主任研判')
-  await write('填写研判建议', '马上办')
-  await screen.findByDisplayValue(userByRole(world, 'xiangjizongzhizhongxin_05').name)
-  const other = userByRole(world, 'zongzhizhongxin_01')
-  flow.take({ world, user: other }, step.id, 'propose')
-  await tap(/^提交至/)
-  await screen.findByText(`该事项已由${other.name}办理`)
-  expect(within(document.body).getByPlaceholderText('请输入案件关键字查询')).toBeTruthy()
-  await expect.poll(() => screen.queryByText(event.title)).toBeNull()
-})
+test.each(['马上办', '请司法所今天到现场核实界桩，明天回复当事人。'])(
+  'who decides too late hears who was faster, and is back at his list: %s',
+  async (advice) => {
+    const world = startWorld()
+    const event = eventIn(world)
+    const step = flow.bring(world, event.id, 'townTriage')
+    as(world, 'xiangjizongzhizhongxin_06').open(`${PAGES}/index`)
+    await fireEvent.click(await screen.findByText(event.title))
+    await tap('乡镇综治中心主任研判')
+    await write('填写研判建议', advice)
+    await screen.findByDisplayValue(userByRole(world, 'xiangjizongzhizhongxin_05').name)
+    const other = userByRole(world, 'zongzhizhongxin_01')
+    flow.take({ world, user: other }, step.id, 'propose')
+    await tap(/^提交至/)
+    await screen.findByText(new RegExp(`^该事项已由${other.name}办理`))
+    if (advice.length > 20) {
+      const told = within(await screen.findByRole('alertdialog'))
+      told.getByText(advice)
+      await fireEvent.click(told.getByRole('button'))
+    }
+    expect(within(document.body).getByPlaceholderText('请输入案件关键字查询')).toBeTruthy()
+    await expect.poll(() => screen.queryByText(event.title)).toBeNull()
+  },
+)
 
 test('a secretary files a major event once the task for it has ended', async () => {
   const world = startWorld()
@@ -239,6 +250,9 @@ test('a secretary files a major event once the task for it has ended', async () 
   await tap('办结归档')
   await screen.findByText(/点击“结束任务”/)
   main.taskStatus = 2
+  trouble(world, publishTaskApi.getAllSubTaskList, { refuse: '系统繁忙' })
+  await tap('办结归档')
+  await screen.findByText('系统繁忙')
   await tap('办结归档')
   await screen.findByDisplayValue(
     `${OPENING}${event.eventType}案件,按重大案事件处置，已于${main.taskPublishTime}通过任务发布交办云溪乡综治中心—${receiver.name}进行办理，现已完成任务办理，案件处置完成，进行办结归档操作。`,

@@ -36,9 +36,11 @@ function withMessage(list: Message[], added: Message, written = list.length) {
   return [...list.slice(0, place), added, ...list.slice(place)]
 }
 
-/** What was taken back or deleted is quoted no more. */
-function unquote(id: string) {
-  if (state.quoteMessage?.clientMsgID === id) message.SET_QUOTE_MESSAGE()
+/** What was taken back or deleted is quoted no more, and its picture can't be paged to. */
+function forget(gone: Message) {
+  if (state.quoteMessage?.clientMsgID === gone.clientMsgID) message.SET_QUOTE_MESSAGE()
+  const place = state.previewImageList.indexOf(previewOf(gone) ?? '')
+  if (place >= 0) message.SET_PREVIEW_IMAGE_LIST(state.previewImageList.filter((_, index) => index !== place))
 }
 
 const previewsOf = (messages: Message[]) => messages.flatMap((message) => previewOf(message) ?? [])
@@ -71,7 +73,7 @@ export const message = {
           ? held.reduce((shown, kept) => withMessage(shown, kept), there)
           : [...there, ...held]
         message.SET_HISTORY_MESSAGE_LIST(list)
-        message.SET_PREVIEW_IMAGE_LIST([...(isFirst ? [] : state.previewImageList), ...previewsOf(page)])
+        message.SET_PREVIEW_IMAGE_LIST([...(isFirst ? [] : state.previewImageList), ...previewsOf(there)])
         message.SET_HAS_MORE_MESSAGE(!data.isEnd && page.length === PAGE)
       }
       return { emptyFlag: !page.length, lastMinSeq: data.lastMinSeq }
@@ -107,20 +109,17 @@ export const message = {
       if (update.isSuccess && changed.contentType === MessageType.PICTUREMESSAGE)
         previewsOf([changed]).forEach(message.pushNewPreviewImage)
     }
-    if (changed.contentType === MessageType.ADVANCEREVOKEMESSAGE) unquote(old.clientMsgID)
+    if (changed.contentType === MessageType.ADVANCEREVOKEMESSAGE) forget(old)
     const others = list.filter((kept) => kept !== old)
     message.SET_HISTORY_MESSAGE_LIST(withMessage(others, changed, list.indexOf(old)))
   },
 
   deleteMessages(deleted: Identified[]) {
     const ids = new Set(deleted.map(({ clientMsgID }) => clientMsgID))
-    for (const id of ids) {
-      deletedIDs.add(id)
-      unquote(id)
-    }
-    message.SET_HISTORY_MESSAGE_LIST(
-      state.historyMessageList.filter(({ clientMsgID }) => !ids.has(clientMsgID)),
-    )
+    for (const id of ids) deletedIDs.add(id)
+    const isGone = ({ clientMsgID }: Message) => ids.has(clientMsgID)
+    state.historyMessageList.filter(isGone).forEach(forget)
+    message.SET_HISTORY_MESSAGE_LIST(state.historyMessageList.filter((kept) => !isGone(kept)))
   },
   resetMessageState() {
     chat++

@@ -154,22 +154,38 @@ test('history of a chat that was left does not show in the next', async () => {
 test('a picture joins the preview once it has been sent', () => {
   const { message } = store
   message.resetMessageState()
-  message.pushNewMessage(picture('1', MessageStatus.Sending))
+  message.pushNewMessage(picture('sent', MessageStatus.Sending))
   message.updateOneMessage({
-    message: { clientMsgID: '1' },
+    message: { clientMsgID: 'sent' },
     type: 'KeyWords',
     keyWords: { key: 'uploadProgress', value: 50 },
   })
   expect([store.storePreviewImageList, store.storeHistoryMessageList[0]!.uploadProgress]).toEqual([[], 50])
-  message.updateOneMessage({ message: picture('1'), isSuccess: true })
-  expect(store.storePreviewImageList).toEqual(['/1.jpg'])
-  message.deleteMessages([{ clientMsgID: '1' }])
+  message.updateOneMessage({ message: picture('sent'), isSuccess: true })
+  expect(store.storePreviewImageList).toEqual(['/sent.jpg'])
+  message.deleteMessages([{ clientMsgID: 'sent' }])
   expect(ids()).toEqual([])
+  expect(store.storePreviewImageList).toEqual([])
+})
+
+test('a picture that was taken back can’t be paged to any more', () => {
+  const { message } = store
+  message.resetMessageState()
+  // The same picture may have been sent twice.
+  for (const id of ['2', '3', '4']) message.pushNewMessage({ ...picture('2'), clientMsgID: id })
+  message.pushNewMessage(picture('5'))
+  message.updateOneMessage({
+    message: { clientMsgID: '3' },
+    type: 'KeyWords',
+    keyWords: { key: 'contentType', value: MessageType.ADVANCEREVOKEMESSAGE },
+  })
+  message.updateOneMessage({ message: { ...picture('5'), contentType: MessageType.ADVANCEREVOKEMESSAGE } })
+  expect(store.storePreviewImageList).toEqual(['/2.jpg', '/2.jpg'])
 })
 
 test('what was taken back or deleted while somebody answers is quoted no more', () => {
   const { message } = store
-  const [first, second, third] = messages(1, 3)
+  const [first, second, third] = messages(101, 103)
   message.SET_HISTORY_MESSAGE_LIST([first!, second!, third!])
   message.SET_QUOTE_MESSAGE(first)
   message.deleteMessages([third!])

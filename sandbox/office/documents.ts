@@ -59,8 +59,11 @@ export function createRegistry() {
   const work: Work[] = []
   const archive: Archived[] = []
 
+  /** What somebody got by name follows him into all his organisations. */
   const holds = ({ user }: Caller, { holder }: Work) =>
-    holder.orgId === user.current.orgId && (!holder.userId || holder.userId === user.id)
+    holder.userId
+      ? holder.userId === user.id && user.posts.some(({ orgId }) => orgId === holder.orgId)
+      : holder.orgId === user.current.orgId
 
   /** A document of the caller's own organisation. */
   function find({ user }: Caller, id: string) {
@@ -79,7 +82,7 @@ export function createRegistry() {
   /** Closes what the caller has open. */
   function take(who: Caller, step: OpenStatus, { recordId, handleContent: content }: SwConfirmForm) {
     const taken = workOf(who, recordId)
-    if (taken.step !== step) refuse('您没有办理该公文的权限')
+    if (taken.step !== step || taken.holder.orgId !== who.user.current.orgId) refuse('您没有办理该公文的权限')
     if (taken.done) refuse('该公文已办理')
     taken.done = { time: timeText(who.world.now()), content }
     return taken.doc
@@ -229,8 +232,9 @@ export function createRegistry() {
 /** What lists and receivers see: the history is long. */
 export const briefOf = ({ swHisList: _, ...doc }: SentDocument): OfficialDoc => doc
 
-const recordOf = ({ id, step, doc, done, signed, archived }: Work): DocHandleRecord => ({
+const recordOf = ({ id, step, doc, holder, done, signed, archived }: Work): DocHandleRecord => ({
   id,
+  toOrgId: holder.orgId,
   officialDoc: { ...briefOf(doc), ...signed },
   recordStatus: done ? doneStatus(step) : step,
   recordStatusDesc: stepNames[step][done ? 1 : 0],

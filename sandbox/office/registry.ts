@@ -124,8 +124,10 @@ export const registry = defineRecords('official documents', (world, random) => {
       if (stage === 3) continue
       const finish = (user: User, step: typeof steps.handle | typeof steps.read, handleContent: string) => {
         const who = at(sent + 20 * HOUR, user, id)
-        const recordId = made.recordsOf(who, step).find(({ officialDoc }) => officialDoc.id === doc.id)!.id
-        made.confirm(who, step, { docId: doc.id, recordId, handleContent })
+        const record = made
+          .recordsOf(who, step)
+          .find(({ officialDoc, toOrgId }) => officialDoc.id === doc.id && toOrgId === id)
+        made.confirm(who, step, { docId: doc.id, recordId: record!.id, handleContent })
       }
       finish(handler!, steps.handle, '已按要求落实，情况报送综治中心。')
       for (const reader of readers) finish(reader, steps.read, '已阅。')

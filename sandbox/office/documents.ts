@@ -59,11 +59,10 @@ export function createRegistry() {
   const work: Work[] = []
   const archive: Archived[] = []
 
-  /** What somebody got by name follows him into all his organisations. */
+  /** What waits for somebody follows him into all his organisations; he does it in the one that got it. */
   const holds = ({ user }: Caller, { holder }: Work) =>
-    holder.userId
-      ? holder.userId === user.id && user.posts.some(({ orgId }) => orgId === holder.orgId)
-      : holder.orgId === user.current.orgId
+    user.posts.some(({ orgId }) => orgId === holder.orgId) && (!holder.userId || holder.userId === user.id)
+  const isHere = ({ user }: Caller, { holder }: Work) => holder.orgId === user.current.orgId
 
   /** A document of the caller's own organisation. */
   function find({ user }: Caller, id: string) {
@@ -82,7 +81,7 @@ export function createRegistry() {
   /** Closes what the caller has open. */
   function take(who: Caller, step: OpenStatus, { recordId, handleContent: content }: SwConfirmForm) {
     const taken = workOf(who, recordId)
-    if (taken.step !== step || taken.holder.orgId !== who.user.current.orgId) refuse('您没有办理该公文的权限')
+    if (taken.step !== step || !isHere(who, taken)) refuse('您没有办理该公文的权限')
     if (taken.done) refuse('该公文已办理')
     taken.done = { time: timeText(who.world.now()), content }
     return taken.doc
@@ -187,6 +186,7 @@ export function createRegistry() {
         doc.docStatus = '4'
       } else {
         const received = workOf(who, recordId)
+        if (!isHere(who, received)) refuse('您没有办理该公文的权限')
         if (!received.done) refuse('公文尚未签批，不能归档')
         if (received.archived) refuse('公文已归档')
         received.archived = true

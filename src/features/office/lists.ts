@@ -49,7 +49,7 @@ const work = (
           ? officialDocApi.getYibanList({ ...query, recordStatus: doneStatus(step) })
           : officialDocApi.getDaibanList({ ...query, recordStatus: step }),
         ({ id, officialDoc: doc, toOrgId: receiveOrgId }) => {
-          const org = isDone ? undefined : otherOrg({ receiveOrgId })
+          const org = otherOrg({ receiveOrgId })
           return {
             id,
             doc,

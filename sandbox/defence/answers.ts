@@ -67,7 +67,8 @@ export default [
       )
       const found = here.filter(
         (task) =>
-          task.title.includes(title) &&
+          // Lists head each task with its kind of work.
+          [task.title, task.jobItemName, task.gridName].some((text) => text.includes(title)) &&
           (!taskStatus || String(task.taskStatus) === taskStatus) &&
           (!gridId || task.gridId === gridId),
       )

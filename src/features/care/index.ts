@@ -1,2 +1,3 @@
+export { default as ClassFields } from './ClassFields.vue'
 export { default as UniInformationSecurityProtocols } from './protocol/UniInformationSecurityProtocols.vue'
-export { sentClass, useClassification, type Classified } from './useClassification'
+export { sentClass, type Classified } from './useClassification'

@@ -3,8 +3,10 @@ import { expect, test } from 'vitest'
 import { as, openApp, reloadApp, sentTo, startWorld, trouble } from '@test/app'
 import { tap, write } from '@test/hands'
 import { detailsOf, disputes } from '@sandbox/disputes/records'
+import { advice } from '@sandbox/law-outreach/advice'
 import { residents } from '@sandbox/prefecture/residents'
 import { userByRole } from '@sandbox/prefecture/users'
+import { pfqjAdviceApi } from '@/features/law-outreach/api'
 import { openPage, pressBack, topPage, unpacked, type PageAddress } from '@/kit/pages'
 import { disputesApi } from './api'
 import type { DisputeDraft } from './records'
@@ -178,4 +180,19 @@ test('a new dispute is registered once, also where a reload or a hasty way back 
   expect(disputes(world)).toHaveLength(known + 1)
   openPage(`${ROOM}/index`)
   expect((await text()).value).toBe('')
+})
+
+test('a complaint without a place becomes a dispute at that of its grid', async () => {
+  const world = startWorld()
+  const appeal = advice(world).find((row) => row.isAppeal && row.jcRegionCode.startsWith('990821100'))!
+  Object.assign(appeal, { address: null, jcRegion: null, gridId: null, gridName: null })
+  as(world, 'xiangjizongzhizhongxin_06').open(`/application/pfqj/zxwtlz/toMDJF?id=${appeal.id}`)
+  await write('请填写未能化解的原因', '双方各执一词')
+  await fireEvent.click(await screen.findByText('所属网格'))
+  await fireEvent.click((await screen.findAllByRole('button', { name: /^选择.+网格$/ }))[0]!)
+  await tap('+ 提交')
+  await screen.findByText('转矛盾纠纷成功！')
+  expect(sentTo(world, pfqjAdviceApi.workerToMDJF)).toMatchObject([
+    { address: expect.stringMatching(/网格$/) as string },
+  ])
 })

@@ -1,7 +1,7 @@
 import { fireEvent, screen } from '@testing-library/vue'
 import { expect, test } from 'vitest'
-import { as, sentTo, startWorld } from '@test/app'
-import { tap } from '@test/hands'
+import { as, openApp, sentTo, startWorld, trouble } from '@test/app'
+import { tap, write } from '@test/hands'
 import { addPicture } from '@test/pictures'
 import eventFlow from '@sandbox/events/flow'
 import { events } from '@sandbox/events/records'
@@ -11,7 +11,7 @@ import { userByAccount, userByRole, type User } from '@sandbox/prefecture/users'
 import type { World } from '@sandbox/machinery/world'
 import { dialogs } from '@/kit/dialogs'
 import { goBack, topPage } from '@/kit/pages'
-import { eventDetailApi } from '../events/api'
+import { eventDetailApi, eventFlowV2Api } from '../events/api'
 import { publishTaskApi } from './api'
 
 const PAGES = '/grassrootsGovernance/superiorTask'
@@ -119,6 +119,34 @@ test('leaders of the law-popularisation group see what they published, its membe
   expect(screen.queryByRole('tab')).toBeNull()
 })
 
+async function fillTask(receiver: User) {
+  await write('请填写交办事项', '先到现场看看')
+  await write('请填写任务要求', '今天完成')
+  await tap(/交办对象/)
+  await tap(/云溪乡综治中心/)
+  await fireEvent.click(await screen.findByText(receiver.account))
+  await tap('确定')
+  await tap(/完成时间/)
+  await tap('确定')
+}
+
+test('a task for an event does not go out before its event could be read', async () => {
+  const world = startWorld()
+  const event = events(world).find(({ regionCode }) => regionCode.startsWith('990821100'))!
+  const step = eventFlow.bring(world, event.id, 'townSecretary')
+  for (let times = 2; times; times--)
+    trouble(world, eventFlowV2Api.viewCommonFlowDetail, { refuse: '请稍后重试' })
+
+  openApp(`${PAGES}/publishTask?eventFlowId=${step.id}`, 'xiangjizongzhizhongxin_01', world)
+  await fillTask(userByRole(world, 'xiangjizongzhizhongxin_03'))
+  await tap('确认发布')
+  await screen.findByText('提交失败：请稍后重试')
+  expect(sentTo(world, publishTaskApi.addMainTask)).toEqual([])
+  await tap('确认发布')
+  await screen.findByText('任务发布成功')
+  expect(sentTo(world, publishTaskApi.addMainTask)).toMatchObject([{ eventId: event.id }])
+})
+
 test('a secretary publishes a task for an event, which is marked and leads back to it', async () => {
   const world = startWorld()
   const event = events(world).find(({ regionCode }) => regionCode.startsWith('990821100'))!
@@ -130,14 +158,7 @@ test('a secretary publishes a task for an event, which is marked and leads back 
   const title = await screen.findByPlaceholderText<HTMLTextAreaElement>('请填写交办事项')
   await expect.poll(() => title.value).toContain(`发布的关于【${event.title}】的案件办理任务。`)
   const source = title.value
-  await fireEvent.update(title, '先到现场看看')
-  await fireEvent.update(screen.getByPlaceholderText('请填写任务要求'), '今天完成')
-  await tap(/交办对象/)
-  await tap(/云溪乡综治中心/)
-  await fireEvent.click(await screen.findByText(deputy.account))
-  await tap('确定')
-  await tap(/完成时间/)
-  await tap('确定')
+  await fillTask(deputy)
   await tap('确认发布')
   await screen.findByText('任务发布成功')
   expect(sentTo(world, publishTaskApi.addMainTask)).toMatchObject([

@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import type { ReplyEnvelope } from '@/backend/envelope'
 import { me } from '@/backend/me'
 import type { DictItem } from '@/backend/records'
@@ -109,13 +110,13 @@ const toDeputy = ({ next }: OpenStep) => ({
   nobody: !next && '没有找到政法副书记，无法报送审核',
 })
 
-/** A deputy begins with what the director has proposed, and agrees. */
+/** A deputy begins with what the director has proposed, but for a limit that has passed by now, and agrees. */
 function proposed(step: OpenStep) {
   const { targetUserId, targetOrgList, limitTime } = step.proposal
   return begin({
     choice: step.ownerShipBelong || '0',
     opinion: '同意！',
-    limitTime: limitTime?.slice(0, 10) ?? '',
+    limitTime: limitTime && limitTime >= dayjs().format('YYYY-MM-DD') ? limitTime.slice(0, 10) : '',
     person: targetUserId ? personOf(step.proposal as TargetUser) : undefined,
     units: (targetOrgList ?? []).map(({ orgId, orgName }) => ({ id: orgId, name: orgName })),
   })(step)
@@ -129,7 +130,10 @@ const reviewRows = (found: string, { node }: OpenStep, then: Row[]): Row[] => [
 const reportUp = (ownerShipBelong: string, place: string): Decision<DecisionForm> => ({
   begin: begin(),
   async next() {
-    const [centre] = (await disputesApi.getSubmitOrgList()).data ?? []
+    const { code, desc, data } = await disputesApi.getSubmitOrgList()
+    // That the centre can't be asked for doesn't mean that there is none.
+    if (code !== 0) throw new Error(desc)
+    const centre = data?.[0]
     return centre && { ...userOf(), targetOrgId: centre.id, targetOrgName: centre.name }
   },
   plan(_, { id, next }) {

@@ -5,6 +5,7 @@ import flow from '@sandbox/disputes/flow'
 import { disputes, FROM_PUBLIC } from '@sandbox/disputes/records'
 import { userByRole, type User } from '@sandbox/prefecture/users'
 import type { World } from '@sandbox/machinery/world'
+import { emit } from '@/kit/events'
 import { disputesApi } from '../api'
 
 const tap = async (name: string | RegExp) => {
@@ -253,23 +254,32 @@ test('a dispute goes through all levels and back, and each form sends what its s
 
 test('a dispute from the public is accepted for a leader, or refused with a reply', async () => {
   const world = startWorld()
-  const { id } = disputeOf(world, true)
+  const record = disputeOf(world, true)
+  const { id } = record
   const step = openStep(world, id)
   const leader = userByRole(world, 'xiangjizongzhizhongxin_05')
   take(world, id, 'handleDetail/handleDetailTwo')
   await tap('受理')
   await tap('报送政法副书记审核')
   await screen.findByText('请选择分管领导', { selector: '.van-field__error-message' })
+  // The type is corrected behind "+ 补充信息" after that.
+  const type = disputes(world).find((dispute) => dispute.type.innerId !== record.type.innerId)!.type
+  record.type = type
+  emit('refreshDetail')
+  await screen.findByDisplayValue(type.text)
   await tap(/^分管领导/)
   await tap(leader.name)
   await tap('报送政法副书记审核')
   await expect.poll(() => openStep(world, id).step).toBe('townReview')
   expect(sentTo(world, disputesApi.handleYpToZffsj)).toMatchObject([
-    { controlMdjfBaseVO: { sourceNodeId: step.id, targetOrgIds: ['org-990821100000'] } },
+    {
+      disputesInfoVO: { typeId: type.innerId, typeName: type.text },
+      controlMdjfBaseVO: { sourceNodeId: step.id, targetOrgIds: ['org-990821100000'] },
+    },
   ])
 
   // Accepted once, it goes on like all others, also after a mediation that fails.
-  expect(disputes(world).find((dispute) => dispute.id === id)!.reportStatusCategory).toBe('')
+  expect(record.reportStatusCategory).toBe('')
 
   const other = disputes(world).find(
     (dispute) =>

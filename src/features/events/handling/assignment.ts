@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import { pick } from '@/kit/pages'
 import type { Chosen, StepRow } from '@/ui/steps'
 import { endOfDay } from '@/ui/quickRange'
@@ -11,7 +12,7 @@ interface AssignmentForm {
   limitTime: string
 }
 
-/** Begins with what the step before has proposed. */
+/** Begins with what the step before has proposed, but for a limit that has passed by now. */
 export const proposed = ({
   hostOrgId,
   hostOrgName = '',
@@ -20,7 +21,7 @@ export const proposed = ({
 }: StepExtension = {}): AssignmentForm => ({
   host: hostOrgId ? [{ id: hostOrgId, name: hostOrgName }] : [],
   assist: (assistOrgVOList ?? []).map(({ orgId, orgName }) => ({ id: orgId, name: orgName })),
-  limitTime: (limitTime ?? '').slice(0, 10),
+  limitTime: limitTime && limitTime >= dayjs().format('YYYY-MM-DD') ? limitTime.slice(0, 10) : '',
 })
 
 const UNITS = '/grassrootsGovernance/eventReport/eventhandle/selectOrg/selectCydwOrg'

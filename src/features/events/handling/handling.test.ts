@@ -1,6 +1,6 @@
 import { fireEvent, screen, within } from '@testing-library/vue'
 import { expect, test } from 'vitest'
-import { as, sentTo, startWorld } from '@test/app'
+import { as, sentTo, startWorld, trouble } from '@test/app'
 import { tap, write } from '@test/hands'
 import flow from '@sandbox/events/flow'
 import { events } from '@sandbox/events/records'
@@ -165,9 +165,12 @@ test('a county’s deputy hands an event down to another township, whose directo
   const event = eventIn(world)
   const step = flow.bring(world, event.id, 'countyReview')
   Object.assign(event, { ownerShipBelong: '0', bigEventFlag: 'NO' })
+  trouble(world, api.viewCommonFlowDetail, { refuse: '系统繁忙' })
   as(world, 'xianshizongzhizhongxin_02').open(
     `${PAGES}/detail/handleFlowModel?id=${event.id}&flowId=${step.id}` as PageAddress,
   )
+  // He doesn't decide before he can see what was proposed.
+  await tap('重新加载')
   await fireEvent.click(await screen.findByText('交办乡镇综治中心'))
   await tap(/^乡镇综治中心/)
   await tap(/白杨镇综治中心/)
@@ -239,6 +242,9 @@ test('a secretary files a major event once the task for it has ended', async () 
   await tap('办结归档')
   await screen.findByText(/点击“结束任务”/)
   main.taskStatus = 2
+  trouble(world, publishTaskApi.getAllSubTaskList, { refuse: '系统繁忙' })
+  await tap('办结归档')
+  await screen.findByText('系统繁忙')
   await tap('办结归档')
   await screen.findByDisplayValue(
     `${OPENING}${event.eventType}案件,按重大案事件处置，已于${main.taskPublishTime}通过任务发布交办云溪乡综治中心—${receiver.name}进行办理，现已完成任务办理，案件处置完成，进行办结归档操作。`,

@@ -30,12 +30,24 @@ export const readStep = async (flowId: string) => {
   return found?.flow ?? undefined
 }
 
-export const useEventStep = (eventId: string, flowId: string, on: 'first' | 'show' = 'first') =>
+/** Nobody decides without what the step before has proposed. */
+async function neededStep(flowId: string) {
+  const flow = await readStep(flowId)
+  if (!flow) throw new Error('The step could not be read.')
+  return flow
+}
+
+interface StepUse {
+  on?: 'first' | 'show'
+  /** The user decides here: a step that can't be read is a failure. */
+  decides?: boolean
+}
+export const useEventStep = (eventId: string, flowId: string, { on = 'first', decides }: StepUse = {}) =>
   useReading(
     async () => {
       const [reply, flow] = await Promise.all([
         eventDetailApi.getEventDetail({ eventId }),
-        flowId ? readStep(flowId) : undefined,
+        flowId ? (decides ? neededStep : readStep)(flowId) : undefined,
       ])
       const step: EventStep | undefined = reply.data && {
         event: reply.data,

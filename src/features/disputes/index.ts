@@ -1,0 +1,1 @@
+export { default as DisputeCard } from './DisputeCard.vue'

@@ -1,5 +1,4 @@
 import { fireEvent, screen, within } from '@testing-library/vue'
-import { vi } from 'vitest'
 
 /** Taps a button once it is there. */
 export const tap = async (name: string | RegExp) =>
@@ -15,10 +14,3 @@ export async function chooseFirst(hint: string, field = 0) {
   const options = within(await screen.findByRole('dialog'))
   await fireEvent.click(options.getAllByRole('button')[0]!)
 }
-
-/** What the phone's album answers when it is asked next. */
-export const nextPicture = () =>
-  vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementationOnce(function (this: HTMLInputElement) {
-    Object.defineProperty(this, 'files', { value: [new File(['x'], 'x.png', { type: 'image/png' })] })
-    this.onchange!(new Event('change'))
-  })

@@ -2,7 +2,7 @@ import { fireEvent, screen, within } from '@testing-library/vue'
 import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
 import { as, openApp, sentTo, startWorld, trouble } from '@test/app'
-import { nextPicture } from '@test/hands'
+import { addPicture } from '@test/pictures'
 import { entryFlow, reports } from '@sandbox/care/entries'
 import { evaluationsOf } from '@sandbox/care/evaluations'
 import { needHelpPersons } from '@sandbox/care/records'
@@ -245,9 +245,7 @@ test('an analysis keeps who else holds a slot, and what a colleague has changed 
   as(world, user).open(open(`${PAGES}/dynamicTurn/handle`, { nodeId, withBizId }))
   await shown().findByText('县级领导')
   await fill('请填写动态调整研判拟办意见', '情况属实')
-  nextPicture()
-  await tap('图片(3M内)')
-  await shown().findByAltText('图片1')
+  await addPicture()
 
   const newcomer = { ...third!, id: 'newcomer', targetUserId: 'newcomer', targetUserName: '新任所长' }
   person!.responsiblePeopleList = [first!, second!, newcomer, fourth!, assessor!, beside]

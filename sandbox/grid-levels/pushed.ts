@@ -1,6 +1,5 @@
 import dayjs from 'dayjs'
-import type { VerifyRecord } from '@/features/grid-levels/records'
-import type { PushedPerson } from '@/features/statistics/records'
+import type { PushedPerson, VerifyRecord } from '@/features/grid-levels/records'
 import { needHelpPersons } from '../care/records'
 import { cases } from '../cases/records'
 import { detailsOf, disputes } from '../disputes/records'

@@ -189,10 +189,36 @@ export function createAnswering(world: World, endpoints: Played[]) {
   const twice = answered.filter((endpoint, index) => answered.indexOf(endpoint) !== index)
   if (twice.length) throw new Error(`more than one answer: ${twice.join(', ')}`)
 
-  /** Replies that do not reach whoever asked. */
-  const unheard = new WeakSet<Response>()
+  /** What comes a second time, because its reply was lost, is answered like the first time and stored once. */
+  async function once(request: Request, run: () => Promise<Response>) {
+    const sending = request.headers.get(SENDING)
+    if (!sending) return run()
+    const given = world.sendings.get(sending) ?? run()
+    world.sendings.set(sending, given)
+    // What was not carried out is tried anew.
+    given.catch(() => world.sendings.delete(sending))
+    if (world.sendings.size > 1000) world.sendings.delete(world.sendings.keys().next().value!)
+    return (await given).clone()
+  }
 
-  async function answer(request: Request): Promise<Response> {
+  async function carryOut(request: Request, endpoint: Played, inPath: Record<string, string>) {
+    const who = new Who(world, request, endpoint)
+    try {
+      if (endpoint.flag !== 'login' && endpoint.flag !== 'publish') void who.user
+      return await once(request, async () => {
+        const data = await endpoint.answer!(request, inPath, who)
+        return data instanceof Response ? data : json({ code: 0, desc: '操作成功', data: data ?? null })
+      })
+    } catch (error) {
+      if (error instanceof Refusal) return json({ code: error.code, desc: error.message, data: error.data })
+      if (error instanceof Unauthorised)
+        return json({ code: 401, desc: '登录已过期，请重新登录', data: null }, 401)
+      console.error(endpoint.name, error)
+      return json({ code: 500, desc: '服务异常', data: null }, 500)
+    }
+  }
+
+  return async (request: Request): Promise<Response> => {
     const { pathname } = new URL(request.url)
     for (const endpoint of ranked) {
       const inPath = endpoint.method === request.method && endpoint.match(pathname)
@@ -200,40 +226,16 @@ export function createAnswering(world: World, endpoints: Played[]) {
       const trouble = world.troubles.get(endpoint.key)?.shift()
       if (trouble?.delay) await wait(trouble.delay)
       if (trouble?.lost) throw new TypeError('the connection broke')
-      if (trouble?.status) return json({ code: trouble.status, desc: '服务异常', data: null }, trouble.status)
+      if (trouble?.status && !trouble.unheard)
+        return json({ code: trouble.status, desc: '服务异常', data: null }, trouble.status)
       if (trouble?.refuse) return json({ code: 1, desc: trouble.refuse, data: null })
       if (trouble && 'data' in trouble) return json({ code: 0, desc: '操作成功', data: trouble.data })
       if (!endpoint.answer) return json({ code: 501, desc: `沙箱尚不支持 ${endpoint.name}`, data: null })
-      const who = new Who(world, request, endpoint)
-      try {
-        if (endpoint.flag !== 'login' && endpoint.flag !== 'publish') void who.user
-        const data = await endpoint.answer(request, inPath, who)
-        const reply =
-          data instanceof Response ? data : json({ code: 0, desc: '操作成功', data: data ?? null })
-        if (trouble?.unheard) unheard.add(reply)
-        return reply
-      } catch (error) {
-        if (error instanceof Refusal) return json({ code: error.code, desc: error.message, data: error.data })
-        if (error instanceof Unauthorised)
-          return json({ code: 401, desc: '登录已过期，请重新登录', data: null }, 401)
-        console.error(endpoint.name, error)
-        return json({ code: 500, desc: '服务异常', data: null }, 500)
-      }
+      const reply = await carryOut(request, endpoint, inPath)
+      if (!trouble?.unheard) return reply
+      if (trouble.status) return new Response('', { status: trouble.status })
+      throw new TypeError('the connection broke')
     }
     return json({ code: 501, desc: `沙箱尚不支持 ${request.method} ${pathname}`, data: null })
-  }
-
-  /** What comes a second time, because its reply was lost, is answered like the first time and stored once. */
-  return async (request: Request) => {
-    const sending = request.headers.get(SENDING)
-    if (!sending) return answer(request)
-    const given = world.sendings.get(sending) ?? answer(request)
-    world.sendings.set(sending, given)
-    // What did not arrive is answered when it comes again.
-    given.catch(() => world.sendings.delete(sending))
-    if (world.sendings.size > 1000) world.sendings.delete(world.sendings.keys().next().value!)
-    const reply = await given
-    if (unheard.delete(reply)) throw new TypeError('the connection broke')
-    return reply.clone()
   }
 }

@@ -6,7 +6,7 @@ export interface Trouble {
   delay?: number
   /** The reply's refusal, shown to the user. */
   refuse?: string
-  /** An HTTP status in place of the answer. */
+  /** An HTTP status in place of the answer; with `unheard`, what a gateway says, or 200 for a reply that breaks off. */
   status?: number
   /** The connection breaks. */
   lost?: true

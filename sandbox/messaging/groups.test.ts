@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { GroupAtType, GroupMemberRole, GroupVerificationTypes, MessageType } from '@/kit/messaging/codes'
 import { imIdOf, startPhone, startPhones, type TestPhone } from '@test/messaging'
 import type { User } from '../prefecture/users'
@@ -262,4 +262,23 @@ test("a unit's own group can be neither left nor dissolved", async () => {
   expect(await may('owner', ({ call }) => call('dismissGroup', groupID))).toBe(false)
   im.groups.get(groupID)!.info.ex = ''
   expect(await may('member', ({ call }) => call('quitGroup', groupID))).toBe(true)
+})
+
+test('a group that was founded while the line was silent is the one that a second try answers', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true })
+  const { call, loseSignal, findSignal } = phones.owner
+  const { groups } = messaging(world)
+  const [before, found] = [groups.size, () => call('createGroup', { groupName: '值班群', groupType: 0 }, [])]
+  world.troubles.set('createGroup', [{ delay: 50 }])
+  const failure = found().catch((error: Error) => error.message)
+  await vi.advanceTimersByTimeAsync(20)
+  loseSignal()
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(await failure).toBe('网络连接失败')
+  await findSignal()
+  const { groupID } = await found()
+  expect([...groups.keys()].slice(before)).toEqual([groupID])
+  // Whoever goes on wants another one.
+  await found()
+  expect(groups.size).toBe(before + 2)
 })

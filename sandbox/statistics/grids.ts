@@ -1,5 +1,6 @@
+import { dataQueryApi } from '@/features/grid-levels/api'
 import { gridApi } from '@/features/grids/api'
-import { dataQueryApi, homeLiveDataApi } from '@/features/statistics/api'
+import { homeLiveDataApi } from '@/features/statistics/api'
 import { watched } from '../cases/rows'
 import { marksFound } from '../grid-levels/answers'
 import { isMarked } from '../grid-levels/gradings'
@@ -105,13 +106,13 @@ export default [
       const today = watched.count(who.world).current('day')
       const added = rows
         .count(who.world)
-        .in(regionCode!)
+        .in(regionCode)
         .where((grid) => {
           const { total } = today.where(({ happenGridId }) => happenGridId === grid.id)
           return isMarked(grid) && !isMarked({ ...grid, caseNo: (grid.caseNo ?? 0) - total })
         })
       const { totalElements } = marksFound({ code: regionCode }, who)
-      return paged([{ statDate: statDateS!, allCount: totalElements - added.total }], {})
+      return paged([{ statDate: statDateS, allCount: totalElements - added.total }], {})
     },
   }),
 ]

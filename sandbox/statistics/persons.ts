@@ -1,7 +1,8 @@
 import dayjs from 'dayjs'
 import { levelApi } from '@/features/care/api'
 import { removal } from '@/features/care/records'
-import { commandCentreApi, dataQueryApi } from '@/features/statistics/api'
+import { dataQueryApi } from '@/features/grid-levels/api'
+import { commandCentreApi } from '@/features/statistics/api'
 import { stabilityLevels } from '../care/classification'
 import rows from '../care/rows'
 import { applications } from '../care/turns'
@@ -104,9 +105,9 @@ export default [
     /** How many had been pushed by the end of yesterday; today isn't over. */
     queryNeedHelpStatDay({ regionCode, statDateS }, { world }) {
       const here = pushedPersons(world).filter(
-        (person) => liesIn(person.regionCode, regionCode!) && person.pushedDate.slice(0, 10) <= statDateS!,
+        (person) => liesIn(person.regionCode, regionCode) && person.pushedDate.slice(0, 10) <= statDateS,
       )
-      return paged([{ statDate: statDateS!, allCount: here.length }], {})
+      return paged([{ statDate: statDateS, allCount: here.length }], {})
     },
   }),
 ]

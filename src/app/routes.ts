@@ -8,7 +8,7 @@ const rooms = import.meta.glob<Record<string, PageRoute>>('../features/*/routes.
 })
 const routes = new Map(Object.values(rooms).flatMap((table) => Object.entries(table)))
 
-/** Also shown for the few paths that no page has. */
+/** Shown for a path that no page has. */
 const missing: PageRoute = { title: '澄川', page: () => import('./MissingPage.vue') }
 
 usePageTable({ ...frame, route: (path) => routes.get(path) ?? missing })

@@ -1,3 +1,4 @@
+import { me } from '@/backend/me'
 import type { PagePath } from '@/kit/pages'
 import { storage } from '@/kit/storage'
 
@@ -35,5 +36,5 @@ export const tabs: Tab[] = [
 /** What the kit has to know of the app besides its pages. */
 export const frame = {
   tabs: tabs.map(({ path }) => path),
-  user: () => ((storage.get('token') || storage.get('tokenQBGF')) && storage.get('account')) || '',
+  user: () => (storage.get('token') || storage.get('tokenQBGF') ? me.account : ''),
 }

@@ -16,6 +16,8 @@ interface RowOptions {
   client?: keyof typeof settings.clients
   /** The home tab asks it first, so that the page asks it before the app has arrived. */
   first?: true
+  /** It tells how something stands: said again, it is no second try. */
+  state?: true
 }
 
 /** One operation before it belongs to a table. `Sent` is what arrives at the backend. */
@@ -82,6 +84,7 @@ function prepare(row: Row<unknown, unknown> & { flag: Flag }, args: unknown): Re
     flag: row.flag,
     backend: row.backend,
     first: row.first,
+    state: row.state,
     params,
     body: Array.isArray(args) ? args : fields,
     header: {

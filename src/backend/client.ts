@@ -1,4 +1,5 @@
 import { urgent } from '@/kit/idle'
+import { topPage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
 import { timeLimit } from '@/kit/transfer'
 import { earlyReply } from './early'
@@ -72,6 +73,8 @@ export interface RequestOptions {
   header?: Record<string, string> | undefined
   /** The first thing that the home tab asks: see `earlyReply`. */
   first?: boolean | undefined
+  /** It tells how something stands: said again, it is no second try. */
+  state?: boolean | undefined
 }
 
 /** Name=value pairs; 0, "" and false are values, null and undefined are none. */
@@ -83,10 +86,18 @@ function pairs(fields: Record<string, unknown>) {
   return text.toString()
 }
 
+/**
+ * Whether a reply tells what became of the request. Gateways give up on a backend that may go on and store it, and a
+ * refused token says nothing of an earlier try.
+ */
+const isOutcome = (status: number, data: ReplyEnvelope | null | undefined) =>
+  ![401, 502, 504].includes(status) && (data?.code !== undefined || (status >= 400 && status < 500))
+
 /** Sends one request. It resolves with the reply for HTTP 200 to 299 and rejects with `RequestFailed` otherwise. */
 export async function request<Data>(
   options: RequestOptions,
   isSecondTry = false,
+  page = topPage()?.id,
 ): Promise<ReplyEnvelope<Data>> {
   const { method, path, flag, backend = backendOf(flag), params = {}, body, header } = options
   await tokenReady(flag)
@@ -103,23 +114,25 @@ export async function request<Data>(
   const url = addressOf(backend, path) + (query && `?${query}`)
   const isForm = headers['Content-Type']!.startsWith('application/x-www-form-urlencoded')
   const text = isForm ? pairs(body as Record<string, unknown>) : JSON.stringify(body ?? {})
-  const sending = method === 'GET' ? undefined : sendingOf(url, text)
+  const stores = method !== 'GET' && flag !== 'login' && !options.state
+  const sending = stores ? sendingOf(url, text, page) : undefined
   if (sending) headers[SENDING] = sending.key
   let reply: Response
   try {
     const send = () =>
-      fetch(url, { method, headers, body: sending ? text : null, signal: timeLimit().signal })
+      fetch(url, { method, headers, body: method === 'GET' ? null : text, signal: timeLimit().signal })
     const early = options.first && !isSecondTry ? earlyReply(url, headers.Authorization) : undefined
     reply = await urgent(early?.catch(send) ?? send())
   } catch (error) {
     throw new RequestFailed(undefined, undefined, error, Boolean(sending) && navigator.onLine !== false)
   }
-  sending?.heard()
   const isSamePost = post === currentPost()
   if (reply.status === 401 && !isSecondTry && isSamePost && isReplaced(flag, headers.Authorization))
-    return request(options, true)
+    return request(options, true, page)
   const data = (await reply.json().catch(() => undefined)) as ReplyEnvelope<Data> | undefined
-  if (!reply.ok || !data) throw new RequestFailed(reply.status, data)
+  const isHeard = isOutcome(reply.status, data)
+  if (isHeard) sending?.heard()
+  if (!reply.ok || !data) throw new RequestFailed(reply.status, data, undefined, Boolean(sending) && !isHeard)
   // What was read for the post that the user has left would stand under the name of the new one.
   if (method === 'GET' && post && !isSamePost) throw new RequestFailed(undefined, undefined)
   return data

@@ -46,12 +46,28 @@ export const me = {
   get id() {
     return storage.get('JCUserInfo')?.id ?? ''
   },
+  /** His id on the worker backend. */
+  get workerId() {
+    return storage.get('userid') ?? ''
+  },
+  /** The mobile number he signs in with. */
+  get account() {
+    return storage.get('account') ?? ''
+  },
   get name() {
     return storage.get('JCUserInfo')?.name ?? storage.get('username') ?? ''
   },
   /** Nothing until the governance backend has told who signed in. */
   get org() {
     return storage.get('orgJCZL')
+  },
+  /** All organisations he may act in. */
+  get orgs() {
+    return storage.get('orgJCZLSet') ?? []
+  },
+  /** Where a user of a grid or a member unit starts to look for other organisations. */
+  get parentOrgId() {
+    return storage.get('JCUserInfo')?.parentOrgId ?? ''
   },
   get level() {
     return me.org && levelOf(me.org)
@@ -69,7 +85,23 @@ export const me = {
   get roleId() {
     return storage.get('JCZLBusinessRoleId') ?? ''
   },
+  get roleName() {
+    return storage.get('JCZLBusinessRoleName') ?? ''
+  },
   is: (...wanted: Role[]) => playsRole(me.roleId, ...wanted),
+  /** All roles he may act in here. */
+  get roles() {
+    return storage.get('orgJCZLRoles') ?? []
+  },
+  /** Whether one of these is his here, also while he acts in another one. */
+  holds: (...roleIds: string[]) => me.roles.some(({ id }) => roleIds.includes(id)),
+  /** A member of the law-popularisation work group. */
+  get isInOutreachGroup() {
+    return me.roles.some(({ id }) => id.startsWith('pfqj_gzz_'))
+  },
+  get isLawyer() {
+    return Boolean(storage.get('roles')?.some(({ id }) => id === 'legal-advice'))
+  },
 }
 
 /**
@@ -77,4 +109,4 @@ export const me = {
  * he acts in another one now.
  */
 export const otherOrg = ({ receiveOrgId }: { receiveOrgId?: string }) =>
-  receiveOrgId === me.org?.id ? undefined : storage.get('orgJCZLSet')?.find(({ id }) => id === receiveOrgId)
+  receiveOrgId === me.org?.id ? undefined : me.orgs.find(({ id }) => id === receiveOrgId)

@@ -15,6 +15,7 @@ export interface CurrentOrg {
   region: string
   /** 12 digits; "000000" at the end marks a county or the prefecture. */
   regionCode: string
+  parentOrg?: { id: string }
 }
 
 /** A business role of the user in an organisation. */
@@ -30,8 +31,7 @@ export interface JCUserInfo {
   name: string
   account: string
   tencent_im_id: string
-  org: CurrentOrg & { parentOrg?: { id: string } }
-  /** Where a user of a grid or a member unit starts to look for other organisations. */
+  org: CurrentOrg
   parentOrgId?: string
   roles: UserRole[]
   lastLoginRoles: { roleId: string; roleName: string }

@@ -1,5 +1,6 @@
 import { storage } from '@/kit/storage'
 import { dictApi } from './dictApi'
+import { me } from './me'
 import { readOnce } from './readOnce'
 import type { RegionNode } from './records'
 
@@ -27,9 +28,9 @@ const read = readOnce(async (rootId: string) => {
 let stored: RegionNode | undefined
 
 /** The region with everything below it, by default the user's own; each is read once. */
-export async function regionTree(rootId = storage.get('orgJCZL')?.regionCode ?? '') {
+export async function regionTree(rootId = me.regionCode) {
   const tree = await read(rootId)
-  const isOwn = rootId === storage.get('orgJCZL')?.regionCode
+  const isOwn = rootId === me.org?.regionCode
   if (tree && isOwn && (tree !== stored || !storage.get('regionTreeList'))) {
     storage.set('regionTreeList', [tree])
     stored = tree

@@ -1,11 +1,17 @@
 import { uuid } from '@/kit/device'
-import { topPage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
+
+interface Sending {
+  key: string
+  time: number
+  /** The page that it was sent from. */
+  page: number | undefined
+}
 
 declare module '@/kit/storage' {
   interface StorageKeys {
     /** What went out and was not heard of again, also before a reload: it may be stored, or not. */
-    unheard: Record<string, { key: string; time: number }>
+    unheard: Record<string, Sending>
   }
 }
 
@@ -25,13 +31,7 @@ const timeless = (body: string) =>
 const found = new Set<string>()
 export const foundHere = (...values: (string | number | undefined)[]) =>
   values.forEach((value) => value && found.add(`:${JSON.stringify(value)}`))
-/**
- * The keys of what open forms have sent in vain, whatever place went along: it may be found only after the first try.
- * From another form, another place makes another report.
- */
-const tries = new Map<string, string>()
-const placeless = (text: string) =>
-  `${topPage()?.id} ${[...found].reduce((rest, value) => rest.replaceAll(value, ':""'), text)}`
+const placeless = (text: string) => [...found].reduce((rest, value) => rest.replaceAll(value, ':""'), text)
 
 /** Tells contents apart without keeping what they say. */
 function digest(text: string) {
@@ -45,19 +45,29 @@ function digest(text: string) {
 }
 
 const recent = () => Object.entries(storage.get('unheard') ?? {}).filter(([, { time }]) => isToday(time))
-
-/** Every sending has a key of its own; a second try of the same repeats it, so that nothing is stored twice. */
-export function sendingOf(url: string, body: string) {
-  const text = `${url} ${timeless(body)}`
-  const [content, attempt] = [digest(text), digest(placeless(text))]
-  const key = Object.fromEntries(recent())[content]?.key ?? tries.get(attempt) ?? uuid()
-  tries.set(attempt, key)
-  storage.set('unheard', { ...Object.fromEntries(recent()), [content]: { key, time: Date.now() } })
-  function heard() {
-    tries.delete(attempt)
-    const others = recent().filter(([, sending]) => sending.key !== key)
-    if (others.length) storage.set('unheard', Object.fromEntries(others))
-    else storage.remove('unheard')
-  }
-  return { key, heard }
+function keep(sendings: [string, Sending][]) {
+  if (sendings.length) storage.set('unheard', Object.fromEntries(sendings))
+  else if (storage.get('unheard')) storage.remove('unheard')
 }
+
+/**
+ * Every sending has a key of its own; a second try of the same repeats it, so that nothing is stored twice.
+ * From one page it is the same whatever place goes along, which may be found only after the first try;
+ * from another page, another place makes another report.
+ */
+export function sendingOf(url: string, body: string, page: number | undefined) {
+  const text = `${url} ${timeless(body)}`
+  const names = [digest(text), digest(`${page} ${placeless(text)}`)]
+  const known = new Map(recent())
+  const key = names.map((name) => known.get(name)?.key).find(Boolean) ?? uuid()
+  for (const name of names) known.set(name, { key, time: Date.now(), page })
+  keep([...known])
+  return { key, heard: () => keep(recent().filter(([, sending]) => sending.key !== key)) }
+}
+
+/** Whoever has left a page means what he sends later anew, also in the same words. */
+export const endSendings = (page: number) => keep(recent().filter(([, sending]) => sending.page !== page))
+
+/** A form is there again on another page, with what was sent from the first one. */
+export const moveSendings = (from: number, to: number) =>
+  keep(recent().map(([name, sending]) => [name, sending.page === from ? { ...sending, page: to } : sending]))

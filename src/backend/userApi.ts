@@ -39,7 +39,9 @@ export const systemUserApi = defineApi('loginJCZL', {
   getSystemOrgListByRegion: get<PageQuery & { name?: string; regionCode: string }, PagedReply<SelectedOrg>>(
     '/system/org/config/organization/query-by-region-code',
   ),
-  selectRoleChange: post<{ roleId: string }, null>('/system/user/config/select-role/:roleId'),
+  selectRoleChange: post<{ roleId: string }, null>('/system/user/config/select-role/:roleId', {
+    state: true,
+  }),
   /** Roles that may be given to a new user of the organisation. */
   fetchRolesListByOrgId: get<{ orgId: string }, UserRole[]>('/system/user/config/user/org/:orgId'),
   addUser: post<NewUser, null>('/system/user/config/user'),

@@ -4,6 +4,8 @@ import { coverPages } from './pages/stack'
 interface ModalOptions {
   title?: string
   content: string
+  /** What the user may want to copy. */
+  text?: string
   confirm?: string
   /** false: one button only. */
   cancel?: string | false
@@ -66,6 +68,7 @@ export function modal(options: ModalOptions | string) {
       confirm: '确定',
       cancel: '取消',
       danger: false,
+      text: '',
       ...given,
       answer(confirmed) {
         dialogs.modals = dialogs.modals.filter((open) => open !== question)

@@ -1,7 +1,10 @@
-import { screen, waitFor } from '@testing-library/vue'
+import { fireEvent, screen, waitFor, within } from '@testing-library/vue'
 import { expect, test, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { as, openApp, reloadApp, sentTo, startWorld, trouble } from '@test/app'
 import { tap, write } from '@test/hands'
+import { startUpload } from '@test/pictures'
+import { fileStores } from '@/backend/files'
 import { disputesApi } from '@/features/disputes/api'
 import { workReportApi } from '@/features/news/api'
 import { openPage, pressBack, topPage, type PageAddress } from '@/kit/pages'
@@ -39,6 +42,54 @@ test('a form that is refused after the user has gone on opens again with all he 
   expect(path()).toBe(FORM)
   expect(await name()).toBe(resident!.name)
 })
+
+const REPORT = '/pages/workInformation/addReport'
+/** The title of the report on top; the same form may live on beside it. */
+async function title() {
+  await nextTick()
+  const pages = [...document.querySelectorAll<HTMLElement>('.page')]
+  const top = within(pages.find(({ style }) => style.display !== 'none')!)
+  return top.findByPlaceholderText<HTMLInputElement>('请填写工作动态标题')
+}
+
+test('two reports keep their own texts: one that was left on its way and fails, and the next', async () => {
+  const { world } = openApp(REPORT)
+  await write('请填写工作动态标题', '走访')
+  await write('请填写工作内容', '走访三户。')
+  trouble(world, workReportApi.addWorkReport, { delay: 100, refuse: '系统维护' })
+  await tap('提交')
+  pressBack()
+  openPage(REPORT)
+  expect((await title()).value).toBe('')
+  await fireEvent.update(await title(), '巡查')
+  await screen.findByText('报送失败:系统维护')
+  expect((await title()).value).toBe('走访')
+  await reloadApp()
+  expect((await title()).value).toBe('走访')
+  pressBack()
+  expect((await title()).value).toBe('巡查')
+})
+
+test.each([true, false])(
+  'a report that is left while its photo travels loses neither: %s',
+  async (arrives) => {
+    const { world } = openApp(REPORT)
+    await write('请填写工作动态标题', '走访')
+    await write('请填写工作内容', '走访三户。')
+    world.troubles.set(fileStores.worker.upload, [{ delay: 100, ...(!arrives && { lost: true }) }])
+    await startUpload()
+    await tap('提交')
+    pressBack()
+    expect(path()).not.toBe(REPORT)
+    if (!arrives) {
+      await expect.poll(path).toBe(REPORT)
+      await tap('重试')
+      await tap('提交')
+    }
+    await screen.findByText(/^工作上报填报成功/)
+    expect(sentTo(world, workReportApi.addWorkReport)).toMatchObject([{ filesList: [{ name: 'river.png' }] }])
+  },
+)
 
 test('a form that gives way to its records is there again with all that was typed', async () => {
   openApp('/grassrootsGovernance/needHelpPersonnel/firstEnter/add')

@@ -1,6 +1,7 @@
 import { onScopeDispose, watch } from 'vue'
+import { endSendings, moveSendings } from '@/backend/sendings'
 import { dialogs, modal } from '@/kit/dialogs'
-import { formatAddress, livePages, renewPage, usePage, type Page } from '@/kit/pages'
+import { formatAddress, livePages, renewPage, reopenPage, usePage, type Page } from '@/kit/pages'
 import { storage } from '@/kit/storage'
 
 /** The fields of a form, each as a text, so that they can be compared and copied. */
@@ -8,8 +9,8 @@ type Fields = Record<string, string>
 
 interface Draft {
   time: number
-  /** The page that it was written on. */
-  page: number
+  /** Of the page that it is written on. */
+  address: string
   /** What the user has changed, and what stood there before. */
   typed: Fields
   before: Fields
@@ -19,7 +20,7 @@ interface Draft {
 
 declare module '@/kit/storage' {
   interface StorageKeys {
-    /** What was typed into forms that are still open, by their addresses and names. */
+    /** What was typed into forms that are still open, by their pages' ids and their names there. */
     drafts: Record<string, Draft>
   }
 }
@@ -43,9 +44,33 @@ function keep(change: (drafts: Record<string, Draft>) => unknown) {
   storage.set('drafts', drafts)
 }
 
-const draftsOf = (page: Page) =>
-  Object.keys(storage.get('drafts') ?? {}).filter((key) => key.split(' ')[0] === formatAddress(page))
-export const hasDraft = (page: Page) => draftsOf(page).length > 0
+const keyOf = (page: Page, name: string) => `${page.id} ${name}`
+const ownerOf = (key: string) => Number(key.split(' ')[0])
+const draftsOf = (id: number) =>
+  Object.entries(storage.get('drafts') ?? {}).filter(([key]) => ownerOf(key) === id)
+export const hasDraft = (page: Page) => draftsOf(page.id).length > 0
+/** Whether some form still holds a text, such as the id of a file. */
+export const isInDraft = (text: string) => JSON.stringify(storage.get('drafts') ?? {}).includes(text)
+
+/** A page goes on with the drafts of one that is gone. What the app had found out by itself it looks for again. */
+function inherit(page: Page, from: number) {
+  keep((drafts) => {
+    for (const [key, draft] of draftsOf(from)) {
+      delete drafts[key]
+      drafts[key.replace(`${from}`, `${page.id}`)] = { ...draft, found: {} }
+    }
+  })
+  moveSendings(from, page.id)
+}
+
+/** A form that is opened goes on with what was last laid aside at its address, or closed with the app. */
+function resumeDrafts(page: Page) {
+  const open = new Set(livePages.value.map(({ id }) => id))
+  const [newest] = Object.entries(storage.get('drafts') ?? {})
+    .filter(([key, { address }]) => address === formatAddress(page) && !open.has(ownerOf(key)))
+    .sort(([, one], [, other]) => other.time - one.time)
+  if (newest) inherit(page, ownerOf(newest[0]))
+}
 
 interface OpenForm {
   page: Page
@@ -61,8 +86,9 @@ const formsOn = (page: Page) => [...openForms].filter((form) => form.page === pa
 /** What was sent is no draft any more. */
 export function forgetDraft(page: Page) {
   for (const form of formsOn(page)) form.settled = form.fields()
-  const sent = draftsOf(page)
-  if (sent.length) keep((drafts) => sent.forEach((key) => delete drafts[key]))
+  const sent = draftsOf(page.id)
+  if (sent.length) keep((drafts) => sent.forEach(([key]) => delete drafts[key]))
+  endSendings(page.id)
 }
 
 /**
@@ -90,13 +116,17 @@ export function fillIn(page: Page, run: () => void) {
 const aside = new WeakSet<Page>()
 /** The form gives way to a page that opens in its place; whoever comes back to it goes on with what he wrote. */
 export const layAside = (page: Page) => void aside.add(page)
-export const isAside = (page: Page) => aside.has(page)
+
+/** Whoever has left a form before it was stored comes back to it, with all that he wrote. */
+export function comeBack(page: Page) {
+  aside.delete(page)
+  if (hasDraft(page)) reopenPage(page)
+}
 
 /** The user acts in another post by now: his forms ask for it anew, and keep what he wrote. */
 export function renewForms(page: Page) {
   formsOn(page).forEach(({ store }) => store())
-  layAside(page)
-  renewPage(page)
+  inherit(renewPage(page), page.id)
 }
 
 // A form that is left ends with its draft, also one that was not built again after a reload.
@@ -107,6 +137,13 @@ watch(livePages, (pages, before) => {
 
 /** A text as somebody writes it, and no name, code or day. */
 const isProse = (value: unknown) => typeof value === 'string' && /[，。；！？\n]/.test(value)
+const LONG = 20
+/** What somebody would not like to write once more. */
+export const longTexts = (page: Page) =>
+  draftsOf(page.id)
+    .flatMap(([, { typed }]) => Object.values(typed).map(valueOf))
+    .filter((value): value is string => isProse(value) && (value as string).length >= LONG)
+
 const idOf = (item: unknown) => (item as { id?: unknown } | null)?.id ?? JSON.stringify(item)
 
 /** Two have changed the same field: lists and texts take in both. */
@@ -123,16 +160,17 @@ function united(name: string, { typed, before }: Draft, stored: Fields) {
 }
 
 /**
- * What is typed into a form outlasts a reload, and the phone closing the app for its camera.
- * It is gone once the form is sent or left; one that is refused after that opens again with it.
+ * What is typed into a form outlasts a reload, and the phone closing the app for its camera. It belongs to its page, so
+ * that a form opened twice holds two texts, and is gone once the form is sent or left.
  * Where somebody else has changed the record meanwhile, the form shows that and offers what was typed.
  * `const form = useDraft(reactive({ title: '' }))`; forms on one page have names.
  */
 export function useDraft<Form extends object>(form: Form, name = ''): Form {
   const { page } = usePage()
-  const key = `${formatAddress(page)} ${name}`
+  const key = keyOf(page, name)
   const given = fieldsOf(form)
   const open: OpenForm = { page, store, fields: () => fieldsOf(form), given, settled: given }
+  if (!formsOn(page).length && !hasDraft(page)) resumeDrafts(page)
   openForms.add(open)
   onScopeDispose(() => openForms.delete(open))
 
@@ -154,10 +192,8 @@ export function useDraft<Form extends object>(form: Form, name = ''): Form {
     store()
   }
   if (draft) {
-    if (draft.page === page.id) {
-      fill(form, draft.found)
-      open.settled = fieldsOf(form)
-    }
+    fill(form, draft.found)
+    open.settled = fieldsOf(form)
     const isCurrent = Object.entries(draft.before).every(([name, text]) =>
       [text, draft.typed[name]].includes(given[name] ?? ''),
     )
@@ -174,7 +210,7 @@ export function useDraft<Form extends object>(form: Form, name = ''): Form {
     if (isEmpty && !storage.get('drafts')?.[key]) return
     keep((drafts) => {
       if (isEmpty) delete drafts[key]
-      else drafts[key] = { time: Date.now(), page: page.id, typed, before, found }
+      else drafts[key] = { time: Date.now(), address: formatAddress(page), typed, before, found }
     })
   }
   watch(form, store, { deep: true })

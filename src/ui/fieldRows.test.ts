@@ -3,11 +3,11 @@ import { expect, test } from 'vitest'
 import { openApp } from '@test/app'
 import SampleRows from '@test/SampleRows.vue'
 import { dialogs } from '@/kit/dialogs'
-import { usePageTable } from '@/kit/pages'
+import { usePageTable, type PagePath } from '@/kit/pages'
 import { routeOf } from '@/kit/pages/route'
 import { missingIn, type StepRows } from './steps'
 
-const FORM = '/map/baidumap'
+const FORM = '/form' as PagePath
 const GRIDS = '/grassrootsGovernance/wenkong/needHelPersonnel/gridList'
 const sample = { page: async () => ({ default: SampleRows }) }
 const grids = routeOf(GRIDS)

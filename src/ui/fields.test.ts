@@ -4,12 +4,12 @@ import { openApp, sentTo, trouble } from '@test/app'
 import SampleForm from '@test/SampleForm.vue'
 import { fileStores } from '@/backend/files'
 import { residentStatApi } from '@/backend/recognitionApi'
-import { usePageTable } from '@/kit/pages'
+import { usePageTable, type PagePath } from '@/kit/pages'
 import { routeOf } from '@/kit/pages/route'
 import { residents } from '@sandbox/prefecture/residents'
 import { findFile } from '@sandbox/files/store'
 
-const FORM = '/map/baidumap'
+const FORM = '/form' as PagePath
 const form = { page: async () => ({ default: SampleForm }) }
 const map = routeOf('/map/xmap')
 usePageTable({ route: (path) => (path === FORM ? form : map), tabs: ['/pages/home/index2'] })

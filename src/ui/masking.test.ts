@@ -26,6 +26,6 @@ test('masks by role, and when no role is known', () => {
   expect(DataDesensitization('李明', 'name', ['wg_01'])).toBe('*明')
   signIn(world, 'xiangjizongzhizhongxin_01')
   expect(DataDesensitization('13812345621', 'mobile')).toBe('138******21')
-  storage.remove('JCUserInfo')
+  storage.remove('JCZLBusinessRoleId')
   expect(DataDesensitization('李明')).toBe('*明')
 })

@@ -1,4 +1,4 @@
-import { storage } from '@/kit/storage'
+import { me } from '@/backend/me'
 
 /** Roles that see personal data in full where a page masks by role. */
 export const privilegedRoles = [
@@ -29,6 +29,5 @@ const masks = { name: formatName, mobile: formatMobile, IdCard: formatIdCard }
 
 /** Masks a value unless the user's current role may see it; without a role nobody may. */
 export function DataDesensitization(value: Text, kind: keyof typeof masks = 'name', roles = privilegedRoles) {
-  const role = storage.get('JCUserInfo')?.lastLoginRoles?.roleId
-  return role && roles.includes(role) ? (value ?? '') : masks[kind](value)
+  return roles.includes(me.roleId) ? (value ?? '') : masks[kind](value)
 }

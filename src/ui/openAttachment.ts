@@ -1,15 +1,15 @@
 import { downloadFile, type FileStoreName } from '@/backend/files'
+import { me } from '@/backend/me'
 import type { StoredFile } from '@/backend/records'
 import { showToast } from '@/kit/dialogs'
 import { localFiles } from '@/kit/localFiles'
 import { isOnTop, openPage, topPage } from '@/kit/pages'
 import { maskPage } from '@/kit/pages/page'
-import { storage } from '@/kit/storage'
 
 /** Where the phone keeps a file that was fetched once; files of one name are different ones. */
 async function localPath({ id, name }: StoredFile, store: FileStoreName) {
   // The files of the phone's last user stay there.
-  const path = [storage.get('userid'), store, id].join('/')
+  const path = [me.workerId, store, id].join('/')
   if (await localFiles.find(path).catch(() => undefined)) return path
   const file = await downloadFile(id, store, name)
   return localFiles.keep(path, name, file).then(

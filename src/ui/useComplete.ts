@@ -2,7 +2,7 @@ import { nextTick, reactive, ref, watch } from 'vue'
 import { currentPost } from '@/backend/session'
 import { dialogs, showToast } from '@/kit/dialogs'
 import { usePage, whenOnTop } from '@/kit/pages'
-import { renewForms } from './drafts'
+import { comeBack, renewForms } from './drafts'
 
 export interface CompleteOptions<Field extends string> {
   /** Messages for the fields that are not right yet; an empty record lets the form go. */
@@ -65,7 +65,8 @@ export function useComplete<Field extends string>({ check, incomplete }: Complet
       const settled = await uploadsSettled()
       release?.()
       if (settled && hasFailures()) toast('有附件没有上传成功，请重试或移除后再提交')
-      else if (settled && isFilled()) await run()
+      else if (settled && isFilled()) return await run()
+      comeBack(page)
     } finally {
       busy.value = page.sending = false
     }

@@ -1,8 +1,8 @@
 import { onScopeDispose } from 'vue'
 import { failureText, type ReplyEnvelope } from '@/backend/envelope'
 import { modal, notice, showToast } from '@/kit/dialogs'
-import { isOnTop, onBackPress, reopenPage, usePage } from '@/kit/pages'
-import { forgetDraft, hasDraft, holdDraft, isAside, renewForms } from './drafts'
+import { isOnTop, onBackPress, usePage } from '@/kit/pages'
+import { comeBack, forgetDraft, holdDraft, longTexts, renewForms } from './drafts'
 import { useComplete, type CompleteOptions } from './useComplete'
 import { isOutdated } from './useCorrection'
 
@@ -28,8 +28,8 @@ export interface SubmitOptions<Field extends string, Data> extends CompleteOptio
   /** In front of the server's text, or in its place when it is `{ text }`, as long as another try makes sense. */
   refusal?: string | { text: string }
   /**
-   * Asked after a refusal: whether there is nothing left to send, since somebody else was faster. What was typed is
-   * forgotten then, and the same follows as after success.
+   * Asked after a refusal: whether there is nothing left to send, since somebody else was faster. The same follows then
+   * as after success; a longer text can be copied before.
    */
   isOver?: (() => Promise<boolean>) | undefined
 }
@@ -70,19 +70,21 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
   }
   const follow = async (data: Data) => !left && isOnTop(page) && options.then?.(data)
 
-  /** Who has gone on meanwhile comes back to what was not stored, with all that he wrote. */
   function fail(text: string) {
-    if (left && hasDraft(page) && !isAside(page)) reopenPage(page)
+    comeBack(page)
     showToast(text)
   }
 
   async function send() {
-    if (options.question && !(await modal(options.question))) return
+    if (options.question) {
+      comeBack(page)
+      if (!(await modal(options.question))) return
+    }
     const release = loading(options.mask)
     try {
       if (await isOutdated(page)) {
-        if (!left) renewForms(page)
-        return fail('您填写期间，这条信息已被其他人更新，请核对后再提交')
+        fail('您填写期间，这条信息已被其他人更新，请核对后再提交')
+        return renewForms(page)
       }
       holdDraft(page)
       const { code, desc, data } = await options.send()
@@ -93,13 +95,20 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
         options.stored?.(data)
         return await succeed(data)
       }
-      if (isOver) {
-        forgetDraft(page)
-        await follow(data)
-      }
       const { refusal = '' } = options
-      if (typeof refusal === 'string') fail(refusal + desc)
-      else fail(isOver ? desc : refusal.text)
+      const reason = typeof refusal === 'string' ? refusal + desc : isOver ? desc : refusal.text
+      if (!isOver) return fail(reason)
+      const text = longTexts(page).join('\n\n')
+      if (text)
+        await modal({
+          content: `${reason}\n您填写的内容没有提交，可长按复制：`,
+          text,
+          confirm: '返回',
+          cancel: false,
+        })
+      forgetDraft(page)
+      await follow(data)
+      if (!text) showToast(reason)
     } catch (error) {
       fail(failureText(error))
     } finally {

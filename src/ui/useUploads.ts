@@ -5,7 +5,7 @@ import type { StoredFile } from '@/backend/records'
 import { uuid } from '@/kit/device'
 import { localFiles } from '@/kit/localFiles'
 import { usePage } from '@/kit/pages'
-import { hasDraft, useDraft } from './drafts'
+import { isInDraft, useDraft } from './drafts'
 
 /** What is known of a file on its way, also when the phone closes the app meanwhile. */
 interface Waiting {
@@ -62,7 +62,7 @@ export function useUploads(files: Ref<StoredFile[]>, { store: service, prepare, 
   onScopeDispose(() => {
     page.failures.delete(hasFailed)
     // Nobody comes back to a form without a draft.
-    void nextTick(() => hasDraft(page) || waiting.files.forEach(settle))
+    void nextTick(() => waiting.files.filter(({ id }) => !isInDraft(id)).forEach(settle))
   })
 
   function remove(upload: Upload) {

@@ -37,6 +37,7 @@ export const loginApi = defineApi('worker', {
   ),
   updateLoginType: post<{ deviceId: string; mobile: string; type: LoginType; userId: string }>(
     '/worker-auth/api/app-auth-type/v1/type/update-type',
+    { state: true },
   ),
   /** A ticket that signs on to another system, once. */
   getLoginStatus: get<{ systemSign: 'CENTERMATERIALIZATION' | 'TOBACCO_APP' }, { token?: string } | null>(

@@ -29,7 +29,7 @@ interface NearOnDuty extends Point {
 
 /** Where the staff on duty is. */
 export const locationRecordApi = defineApi('loginJCZL', {
-  recordPosition: post<Position>('/app/location-record'),
+  recordPosition: post<Position>('/app/location-record', { state: true }),
   getUserListByPosition: get<Near, LocationRecord[]>('/app/location-record/nearby'),
   getUserListByPositionSQL: get<NearOnDuty, LocationRecord[]>('/app/location-record/nearby-by-sql'),
 })

@@ -119,6 +119,20 @@ const calls: [string, string, (chat: Chat) => Promise<unknown>][] = [
     },
   ],
   [
+    'is taken here after the caller has gone',
+    '对方已取消',
+    async (chat) => {
+      media.room!.connect = async () => {}
+      await beCalled(chat)
+      vi.useFakeTimers({ toFake: ['setTimeout'], shouldAdvanceTime: true })
+      await tap('接听')
+      await screen.findByText('挂断')
+      await vi.advanceTimersByTimeAsync(20_000)
+      vi.useRealTimers()
+      await screen.findByText('对方未能接通')
+    },
+  ],
+  [
     'rings here and is taken',
     '通话时长 00:00:00',
     async (chat) => {

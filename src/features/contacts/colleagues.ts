@@ -10,6 +10,9 @@ import { listedUser, type Listed } from './listed'
 
 type Users = Promise<ReplyEnvelope<SystemUser[]>>
 
+/** Whose users the store holds. */
+let organisation = ''
+
 /** The users of the own organisation, asked for once; with a name those of all organisations who bear it. */
 async function colleagues(name: string): Users {
   if (name) {
@@ -17,9 +20,12 @@ async function colleagues(name: string): Users {
     return { ...reply, data: reply.data?.content ?? [] }
   }
   const { userList } = store.contact.state
-  if (userList.length) return { code: 0, desc: '', data: userList }
-  const reply = await systemUserApi.getAppUserList({ orgId: me.org?.id ?? '' })
-  if (reply.code === 0) store.contact.SET_USER_LIST(reply.data ?? [])
+  const orgId = me.org?.id ?? ''
+  if (userList.length && organisation === orgId) return { code: 0, desc: '', data: userList }
+  const reply = await systemUserApi.getAppUserList({ orgId })
+  if (reply.code !== 0) return reply
+  store.contact.SET_USER_LIST(reply.data ?? [])
+  organisation = orgId
   return reply
 }
 

@@ -4,7 +4,7 @@ import { GroupMemberRole, navigateToDesignatedConversation, SessionType, store }
 import { signOutMessaging, tryLogin } from '@/features/messaging/session'
 import { openPage, packed, pick, pressBack, topPage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
-import { openApp, reloadApp } from '@test/app'
+import { as, openApp, reloadApp, startWorld } from '@test/app'
 import { dialSandbox, imIdOf, startPhone, type TestPhone } from '@test/messaging'
 import { userByRole, users, type User } from '@sandbox/prefecture/users'
 
@@ -68,6 +68,14 @@ test('a group is founded with people of three units, whose ticks outlast a searc
   expect(store.storeCurrentConversation.showName).toBe(`${user.name}发起的群聊`)
   await waitFor(() => expect(store.storeCurrentGroup.memberCount).toBe(4))
   for (const phone of phones) await expect.poll(() => phone.told('onJoinedGroupAdded')).toHaveLength(1)
+})
+
+test('colleagues are those of the unit that the user acts in, also after a change', async () => {
+  const world = startWorld()
+  for (const role of ['xiangjizongzhizhongxin_06', 'xianshizongzhizhongxin_03']) {
+    const { user } = as(world, role).open('/pages/common/createGroup/index2')
+    await screen.findAllByText(user.name)
+  }
 })
 
 test('settings follow what the owner does on another phone', async () => {

@@ -1,6 +1,6 @@
 import { computed, ref, shallowRef } from 'vue'
+import { me } from '@/backend/me'
 import { modal } from '@/kit/dialogs'
-import { storage } from '@/kit/storage'
 import { inPortions } from '@/ui/inPortions'
 import { usePagedList } from '@/ui/usePagedList'
 import type { OrgNode } from '@/backend/records'
@@ -37,7 +37,7 @@ function entriesOf(nodes: OrgNode[], level: Level, gridId?: string): OrgNode[] {
 
 /** Where the tree starts: beside the user's own organisation. */
 function startLevel(): Level {
-  const { org, parentOrgId = '' } = storage.get('JCUserInfo') ?? {}
+  const { org, parentOrgId } = me
   return { id: (org && org.properties < 5 && org.parentOrg?.id) || parentOrgId, properties: 0 }
 }
 

@@ -1,6 +1,5 @@
 import { me } from '@/backend/me'
 import type { Party, StoredFile } from '@/backend/records'
-import { storage } from '@/kit/storage'
 import { idsOf } from '@/ui/attachments'
 import type { FileKind } from '@/ui/fileKinds'
 import type { Coordinate } from '@/ui/usePlace'
@@ -74,7 +73,7 @@ export const missingFields = (form: DisputeForm) => ({
 })
 
 /** The user, as records name him. */
-export const contact = () => ({ name: me.name, mobile: storage.get('JCUserInfo')?.account ?? '' })
+export const contact = () => ({ name: me.name, mobile: me.account })
 
 /** The dispute as it is sent. */
 export const dossierOf = (

@@ -3,7 +3,8 @@ import { forgetDraft } from '@/ui/drafts'
 
 /**
  * The form below, whose dispute a page stores. It ends with that, or goes on with the stored dispute by its `id`:
- * whoever comes back to it, also after a reload or while the dispute was on its way, registers nothing twice.
+ * whoever comes back to it, also after a reload or while the dispute was on its way, registers nothing twice. The page
+ * that stores it closes without a pause: a reload would bring it back with the dispute to store.
  */
 export function useIntake() {
   const intake = pageBelow(usePage().page)

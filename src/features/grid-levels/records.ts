@@ -1,7 +1,6 @@
 import type { PageQuery } from '@/backend/envelope'
 import type { StoredFile } from '@/backend/records'
 import type { ResponsiblePerson } from '@/features/responsible/records'
-import type { PushedGrid } from '@/features/statistics/records'
 
 export interface GridTypeData {
   gridType: string | number
@@ -80,6 +79,38 @@ export interface GridGradingConfirmed {
 }
 
 type Flag = 'YES' | 'NO'
+
+/** Residents whom the comparison of all records has pushed for an assessment. */
+export interface PushedPerson {
+  id: string
+  name: string
+  mobile: string
+  /** In how many cases the person is involved, in all and by kind. */
+  allCount: number
+  caseInfCount: number
+  disputesCount: number
+  eventCount: number
+  /** Whether somebody has judged it, and whether the person was taken into help. */
+  handleStatus: 'YES' | 'NO'
+  needHelpStatus: 'YES' | 'NO'
+  gridName: string
+  region: string
+}
+/** A grid pushed in the same way. */
+export interface PushedGrid {
+  id: string
+  name: string
+  code: string
+  region: string
+  gridType: number
+  gridTypeDesc: string
+  handleStatus: 'YES' | 'NO'
+}
+/** What was pushed in all until the end of a day. */
+export interface DayCount {
+  statDate: string
+  allCount: number
+}
 
 /** A grid as the analysis of the prefecture's data marks it; its id is the grid's. */
 export interface KeyGridMark extends PushedGrid {

@@ -1,10 +1,9 @@
+import { me } from '@/backend/me'
 import { openPage, packed } from '@/kit/pages'
-import { storage } from '@/kit/storage'
 import type { Grid } from './records'
 
 /** A township's director enters a grid with key problems, others there give it work. */
-export const entersProblems = () =>
-  Boolean(storage.get('orgJCZLRoles')?.some(({ id }) => id === 'xiangjizongzhizhongxin_06'))
+export const entersProblems = () => me.holds('xiangjizongzhizhongxin_06')
 
 export const openProblems = (grid: Grid) =>
   entersProblems()

@@ -1,6 +1,5 @@
 import type { ReplyEnvelope } from '@/backend/envelope'
 import type { PageAddress } from '@/kit/pages'
-import type { ActingUser } from './actingUser'
 import type { FigureLink, FigureMemory, FigureSource } from './figures'
 import type { FocusFigures } from './records'
 import type { FunctionTile, Menus } from './tiles'
@@ -68,7 +67,7 @@ interface Dashboard {
 }
 
 /** A dashboard depends on the user's role and organisation and follows them. */
-export type DashboardOf = (user: ActingUser) => Dashboard
+export type DashboardOf = () => Dashboard
 export const defineDashboard = (dashboard: DashboardOf) => dashboard
 
 export const dailyWork: FunctionTile[] = [

@@ -1,6 +1,7 @@
 import { computed, ref, watch } from 'vue'
 import { failureText } from '@/backend/envelope'
 import { mapCentre } from '@/backend/map'
+import { me } from '@/backend/me'
 import { beforeSignOut } from '@/features/accounts'
 import { locationRecordApi, MAP_TYPE } from '@/features/calls/api'
 import { showToast } from '@/kit/dialogs'
@@ -20,7 +21,7 @@ declare module '@/kit/storage' {
     [key: `${string}_offDuty`]: true
   }
 }
-const untold = () => `${storage.get('userid')}_offDuty` as const
+const untold = () => `${me.workerId}_offDuty` as const
 
 const PERIOD = 6000
 
@@ -115,7 +116,7 @@ export async function recallDuty() {
   const known = storage.get('onlineState')
   const { code, data } = await locationRecordApi.getUserListByPosition({
     mapType: MAP_TYPE,
-    id: storage.get('userid') ?? '',
+    id: me.workerId,
     ...mapCentre,
     distance: 100,
   })

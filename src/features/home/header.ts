@@ -1,5 +1,6 @@
 import { fetchOrgSet } from '@/features/accounts'
 import { imAccountApi } from '@/backend/imAccountApi'
+import { me } from '@/backend/me'
 import { fetchPoints } from '@/features/personal'
 import { storage } from '@/kit/storage'
 
@@ -16,10 +17,10 @@ async function fetchFace() {
 }
 
 async function fetchGridCode() {
-  const org = storage.get('orgJCZL')
-  if (org?.properties !== 5) return storage.remove('gridCode')
+  const { grid } = me
+  if (!grid) return storage.remove('gridCode')
   const { gridApi } = await import('@/features/grids/api')
-  const { code, data } = await gridApi.viewGridDetailNew({ id: org.id })
+  const { code, data } = await gridApi.viewGridDetailNew({ id: grid.id })
   if (code === 0) storage.set('gridCode', data.code)
 }
 

@@ -1,6 +1,5 @@
 import dayjs from 'dayjs'
 import { me } from '@/backend/me'
-import { storage } from '@/kit/storage'
 import { table } from '@/kit/tables'
 import { workReportApi } from '../news/api'
 import { homeLiveDataApi } from '../statistics/api'
@@ -15,7 +14,7 @@ interface StaticRow {
   figures: Figures
 }
 const rows = table<StaticRow>('home_page_static', 'userId')
-const userId = () => `${storage.get('userid')} ${storage.get('orgJCZL')?.id}`
+const userId = () => `${me.workerId} ${me.org?.id}`
 
 /** The last figures of each user of the phone, in each of his organisations. */
 const memory: FigureMemory = {

@@ -22,7 +22,10 @@ export const menusFrom =
   (...wanted: ((keyof Table & string) | FunctionTile)[]): FunctionTile[] =>
     wanted.map((tile) => (typeof tile === 'object' ? tile : { title: tile, ...table[tile]! }))
 
-/** The functions of governance that several menus offer. */
+/**
+ * The functions of governance that home tabs offer, and the apps tab too. They come with the first screen: what the apps
+ * tab alone offers stands in `apps/functions.ts`, which comes later.
+ */
 export const functions = {
   任务发布: {
     icon: 'i-ph-paper-plane-tilt-fill',

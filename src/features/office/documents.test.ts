@@ -162,6 +162,18 @@ test('two units work on one document at the same time, and its sender sees how f
   within(archived).getByText(clerk.name)
 })
 
+test('back drops a document only when its writer says so', async () => {
+  openApp(`${FLOW}/send/sendModel`)
+  await write('请填写公文简述', '本周五前完成。')
+  await tap('返回')
+  await tap('继续填写')
+  await screen.findByDisplayValue('本周五前完成。')
+  await tap('返回')
+  const question = within(await screen.findByRole('alertdialog'))
+  await fireEvent.click(question.getByRole('button', { name: '返回' }))
+  await expect.poll(() => screen.queryByDisplayValue('本周五前完成。')).toBeNull()
+})
+
 test('a file that is too large does not travel', async () => {
   openApp(`${FLOW}/send/sendModel`)
   const film = Object.defineProperty(new File([], '会议录像.mp4'), 'size', { value: 31 * 2 ** 20 })

@@ -1,3 +1,4 @@
+import { me } from '@/backend/me'
 import { storage } from '@/kit/storage'
 import { mallIntegralApi, pointsApi } from './api'
 
@@ -18,13 +19,13 @@ async function fetchTotalPoints() {
 
 /** Who is new to the points mall gets his account there first. */
 async function fetchMallUser() {
-  const id = storage.get('JCUserInfo')?.id
+  const { id } = me
   if (!id) return
   if (!storage.get('mallUserInitialized')) {
     const { code } = await mallIntegralApi.integralInit({
       rvUserId: id,
-      mobile: storage.get('account') ?? '',
-      name: storage.get('username') ?? '',
+      mobile: me.account,
+      name: me.name,
     })
     if (code !== 0) return
     storage.set('mallUserInitialized', true)

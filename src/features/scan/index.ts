@@ -1,9 +1,9 @@
 import type { ReplyEnvelope } from '@/backend/envelope'
+import { me } from '@/backend/me'
 import { loginApi, mallQrLoginApi } from '@/features/accounts/api'
 import { showToast } from '@/kit/dialogs'
 import { openPage, type PagePath } from '@/kit/pages'
 import { scanCode } from '@/kit/scanner'
-import { storage } from '@/kit/storage'
 
 /** QR texts: the prefix, and directly behind it the id of the user or group. */
 export const AddFriendQrCodePrefix = 'com.orvanta.lumo/addFriend/'
@@ -39,8 +39,7 @@ async function tell(confirmation: Promise<ReplyEnvelope>, success: string) {
 async function confirmMall(uuid: string) {
   const { code } = await mallQrLoginApi.markLoginQrcode({ uuid })
   if (code !== 0) return
-  const rvUserId = storage.get('JCUserInfo')?.id ?? ''
-  await tell(mallQrLoginApi.confirmLogin({ uuid, rvUserId }), '积分商城登录成功！')
+  await tell(mallQrLoginApi.confirmLogin({ uuid, rvUserId: me.id }), '积分商城登录成功！')
 }
 
 /** The code that the app stamps on photos holds the id under which the photo is stored. */

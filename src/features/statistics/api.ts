@@ -1,23 +1,9 @@
-import { defineApi, get, post, type Row } from '@/backend/api'
-import type { PagedReply } from '@/backend/envelope'
-import type {
-  GridVerifyRequest,
-  KeyGridConfirmation,
-  KeyGridMark,
-  KeyGridMarkView,
-  KeyGridQuery,
-  PersonVerifyRequest,
-  PushedPersonQuery,
-  VerifyRecord,
-} from '../grid-levels/records'
+import { defineApi, get, type Row } from '@/backend/api'
 import type {
   AreaRankItem,
   Course,
-  DayCount,
   LiveOverview,
   MemberUnitCounts,
-  PushedGrid,
-  PushedPerson,
   RegionBrief,
   RegionCaseCount,
   RegionCaseSummary,
@@ -238,7 +224,7 @@ export const commandCentreV2Api = defineApi('loginJCZL', {
   }),
 })
 
-/** Rankings and types of a region, and what the comparison of all records has pushed for an assessment. */
+/** Rankings and types of a region. */
 export const dataQueryApi = defineApi('loginJCZL', {
   getDisputesAreaRank: ofRegion<AreaRankItem[]>('/command-centre/data-view/disputes-area-rank/:regionCode'),
   getDisputesAreaType: ofRegion<{ finsh: TypeCountItem[] }>('/command-centre/disputes-data/:regionCode/type'),
@@ -252,23 +238,6 @@ export const dataQueryApi = defineApi('loginJCZL', {
   getIndustryPlaceArea: ofRegion<{ hycs: { hycs: number | string }[]; czf: { czf: number | string }[] }>(
     '/command-centre/data-view/industry-place-area/:regionCode',
   ),
-
-  getPersonMoreCaseList: get<PushedPersonQuery, PagedReply<PushedPerson>>('/big-data/need-help/query'),
-  queryNeedHelpStatDay: get<Params, PagedReply<DayCount>>('/big-data/stat-day/query-need-help-stat-day'),
-  getPersonVerifyRecord: get<{ id: string }, VerifyRecord[]>('/big-data/need-help/verify-record/:id'),
-  verifyPerson: post<PersonVerifyRequest, null>('/big-data/need-help/verify/:id'),
-
-  getGridMoreCaseList: get<KeyGridQuery, PagedReply<PushedGrid>>('/big-data/key-grid/query'),
-  queryKeyGridMarkStatDay: get<Params, PagedReply<DayCount>>(
-    '/big-data/stat-day/query-key-grid-mark-stat-day',
-  ),
-  getKeyGridList: get<KeyGridQuery, PagedReply<KeyGridMark>>('/big-data/key-grid/zzzxzr/query'),
-  getGridVerifyRecord: get<{ id: string }, VerifyRecord[]>('/big-data/key-grid/verify-record/:id'),
-  verifyGridZZZXZR: post<GridVerifyRequest, null>('/big-data/key-grid/zzzxzr/verify/:id'),
-  verifyGridView: get<{ id: string }, KeyGridMarkView>('/big-data/key-grid/zffsj/view/:id'),
-  verifyGridZFFSJ: post<KeyGridConfirmation, null>('/big-data/key-grid/zffsj/verify/:id'),
-  verifyGrid: post<{ id: string }>('/big-data/key-grid/verify/:id'),
-  getAllCaseByGridId: get<{ gridId: string }>('/big-data/key-grid/query-case'),
 
   ...others('', {
     queryEventReportDataType: '/app/query-event-report/type',

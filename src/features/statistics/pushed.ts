@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import type { PagedReply, ReplyEnvelope } from '@/backend/envelope'
-import type { DayCount } from './records'
+import type { DayCount } from '../grid-levels/records'
 
 type Found<Row = unknown> = Promise<ReplyEnvelope<PagedReply<Row>>>
 

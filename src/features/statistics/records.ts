@@ -175,38 +175,6 @@ export interface RegionBrief {
   pid: string
 }
 
-/** Residents whom the comparison of all records has pushed for an assessment. */
-export interface PushedPerson {
-  id: string
-  name: string
-  mobile: string
-  /** In how many cases the person is involved, in all and by kind. */
-  allCount: number
-  caseInfCount: number
-  disputesCount: number
-  eventCount: number
-  /** Whether somebody has judged it, and whether the person was taken into help. */
-  handleStatus: 'YES' | 'NO'
-  needHelpStatus: 'YES' | 'NO'
-  gridName: string
-  region: string
-}
-/** A grid pushed in the same way. */
-export interface PushedGrid {
-  id: string
-  name: string
-  code: string
-  region: string
-  gridType: number
-  gridTypeDesc: string
-  handleStatus: 'YES' | 'NO'
-}
-/** What was pushed in all until the end of a day. */
-export interface DayCount {
-  statDate: string
-  allCount: number
-}
-
 /** How much organisations of one kind use the system. */
 export interface UsageGroup {
   title: string

@@ -1,5 +1,5 @@
 import { dataOf } from '@/backend/envelope'
-import { storage } from '@/kit/storage'
+import { me } from '@/backend/me'
 import { useReading } from '@/ui/useReading'
 import { activityManageApi } from './api'
 import type { ActivityParticipant, VolunteerActivity } from './records'
@@ -34,6 +34,5 @@ export const useActivity = (id: string, on: 'first' | 'show' = 'first') =>
 /** Whether somebody among them is the user: two may share a number. */
 export const isAmong = (people: ActivityParticipant[]) =>
   people.some(
-    ({ volunteerMobile, volunteerName }) =>
-      volunteerMobile === storage.get('account') && volunteerName === storage.get('username'),
+    ({ volunteerMobile, volunteerName }) => volunteerMobile === me.account && volunteerName === me.name,
   )

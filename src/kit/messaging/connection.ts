@@ -22,6 +22,8 @@ const ANSWER_TIME = 10_000
 /** A question without an answer for so long is followed by a ping, and a ping without one by a new connection. */
 const QUESTION_TIME = 2000
 const PING_TIME = 2500
+/** So long after a group could not be created, the same one is no further group. */
+const SAME_TRY = 600_000
 /** Letters in a millisecond, on a weak signal. */
 const SLOWEST = 10
 const PING_PERIOD = 30_000
@@ -41,6 +43,8 @@ interface Listener {
  */
 export function openConnection(dial: () => Socket, { introduce, hear, lost }: Listener) {
   const calls = new Map<string, Call>()
+  /** Groups whose question was given up: they may have been created all the same. */
+  const doubtful = new Map<string, { id: string; time: number }>()
   let socket: Socket | undefined
   let welcome = false
   let closed = false
@@ -158,16 +162,22 @@ export function openConnection(dial: () => Socket, { introduce, hear, lost }: Li
       time = ANSWER_TIME,
       cancel?: AbortSignal,
     ): Promise<ReturnType<Answered[Name]>> {
-      const id = uuid()
+      const group = method === 'createGroup' && JSON.stringify(args)
+      const earlier = group && doubtful.get(group)
+      const id = earlier && Date.now() - earlier.time < SAME_TRY ? earlier.id : uuid()
       const text = JSON.stringify({ id, method, args })
       return new Promise((resolve, reject) => {
         const settle: Call['settle'] = (frame) => {
           clearTimeout(timer)
           calls.delete(id)
+          if (group) doubtful.delete(group)
           if ('errCode' in frame) reject(new Refusal(frame.errCode, frame.errMsg))
           else resolve(frame.data as ReturnType<Answered[Name]>)
         }
-        const giveUp = () => settle({ errCode: SendMessageFailedType.Unknown, errMsg: '网络连接失败' })
+        const giveUp = () => {
+          settle({ errCode: SendMessageFailedType.Unknown, errMsg: '网络连接失败' })
+          if (group) doubtful.set(group, { id, time: Date.now() })
+        }
         const timer = setTimeout(giveUp, time)
         cancel?.addEventListener('abort', giveUp)
         calls.set(id, { text, settle })

@@ -1,19 +1,17 @@
 import type { AllowedComponentProps, VNodeProps } from 'vue'
 
-/** The paths of all pages; the app fills it in, so that a wrong path does not compile. */
+/** Every room's table of pages, which the room declares in its `routes.ts`: links are checked by the page they open. */
 // eslint-disable-next-line @typescript-eslint/no-empty-object-type
-export interface KnownPages {}
-export type PagePath = KnownPages extends { path: infer Path extends string } ? Path : string
+export interface PageTables {}
+
+/** The paths of all pages; any other one does not compile. */
+export type PagePath = { [Room in keyof PageTables]: keyof PageTables[Room] }[keyof PageTables] & string
 /** Where to go: a path, a ready-made path with its query, or a path relative to the current page. */
 export type PageAddress = PagePath | `${PagePath}?${string}` | `./${string}` | `../${string}`
 
 export type Query = Record<string, string>
 /** Plain values; they travel as texts, and what is null or undefined stays away. */
 export type QueryValues = Record<string, string | number | boolean | null | undefined>
-
-/** Every room's table of pages, which the room declares in its `routes.ts`: links are checked by the page they open. */
-// eslint-disable-next-line @typescript-eslint/no-empty-object-type
-export interface PageTables {}
 
 type PropsAt<Path extends string> = {
   [Room in keyof PageTables]: PageTables[Room] extends {

@@ -22,12 +22,8 @@ export interface PageRoute {
   page: () => Promise<{ default: Component }>
 }
 
-type RouteTable = { [Path in PagePath]?: PageRoute }
-
 /** A room's pages by path. */
-export const defineRoutes = <Table extends RouteTable>(
-  routes: Table & { [Path in Exclude<keyof Table, PagePath>]: never },
-): Table => routes
+export const defineRoutes = <Table extends Record<string, PageRoute>>(routes: Table) => routes
 
 interface PageTable {
   route: (path: string) => PageRoute | undefined

@@ -90,17 +90,30 @@ function createPage({
   } satisfies Page)
 }
 
-/** The open pages, the visible one last, and the tab pages that live on beside them. */
-export const stack = shallowReactive<{ pages: Page[]; tabs: Page[] }>({ pages: [], tabs: [] })
+/**
+ * The open pages, the visible one last, and what lives on beside them: the tab pages, and those that were left while a
+ * form of theirs is on its way, until it has arrived.
+ */
+export const stack = shallowReactive<Record<'pages' | 'tabs' | 'away', Page[]>>({
+  pages: [],
+  tabs: [],
+  away: [],
+})
 export const topPage = () => stack.pages.at(-1)
-export const livePages = computed(() => [...stack.tabs, ...stack.pages.filter((page) => !isTab(page.path))])
+export const livePages = computed(() => [
+  ...stack.tabs,
+  ...stack.pages.filter((page) => !isTab(page.path)),
+  ...stack.away.filter(({ sending }) => sending),
+])
 
 /** Counts what appears under the user's finger: another page, a popup, a question. */
 export const scene = ref(0)
 
 function show(pages: Page[]) {
   const left = topPage()
+  const live = livePages.value
   stack.pages = pages
+  stack.away = live.filter((page) => page.sending && ![...pages, ...stack.tabs].includes(page))
   const top = topPage()
   if (left !== top) scene.value++
   if (left && left !== top) left.shown = false
@@ -196,7 +209,7 @@ function restore(state: Snapshot) {
     state.pages.map((entry) =>
       isTab(entry.path)
         ? tabPage(entry.path)
-        : (stack.pages.find(({ id }) => id === entry.id) ?? createPage(entry)),
+        : (livePages.value.find(({ id }) => id === entry.id) ?? createPage(entry)),
     ),
   )
   depth = state.depth
@@ -253,8 +266,7 @@ export function coverPages(close?: () => void) {
 
 /** Starts on the page that the address names, with the pages that were open before a reload. */
 export function startPages() {
-  stack.pages = []
-  stack.tabs = []
+  Object.assign(stack, { pages: [], tabs: [], away: [] })
   covers.clear()
   depth = 1
   const state = ownSnapshot(history.state as Snapshot | null)
@@ -293,8 +305,9 @@ export function openPage<Address extends PageAddress>(
   record()
 }
 
-/** Shows a page again that was left too early. */
+/** Shows a page again that was left too early; one that is open stays where it is. */
 export function reopenPage(page: Page) {
+  if (!stack.away.includes(page)) return
   show([...stack.pages, page])
   record()
 }
@@ -302,8 +315,10 @@ export function reopenPage(page: Page) {
 /** Builds a page anew, as if the user had just opened it. */
 export function renewPage(page: Page) {
   const { path, query, isPicker } = page
-  show(stack.pages.map((open) => (open === page ? createPage({ path, query, isPicker }) : open)))
+  const renewed = createPage({ path, query, isPicker })
+  show(stack.pages.map((open) => (open === page ? renewed : open)))
   record()
+  return renewed
 }
 
 /** Puts a page in the place of the current one. */
@@ -332,6 +347,7 @@ export function relaunch<Address extends PageAddress>(
   const place = placeFrom(address, values)
   stack.tabs = []
   show([pageAt(place)])
+  stack.away = []
   record()
   // A new entry takes the place of all that lay ahead, so that nobody swipes forward to a signed-out user's pages.
   steps = steps.then(() => {

@@ -3,11 +3,11 @@ import { toCanvas } from 'qrcode'
 import { watch } from 'vue'
 import { uploadwmFile } from '@/backend/files'
 import { findAddress, mapCentre } from '@/backend/map'
+import { me } from '@/backend/me'
 import { attach, IMApi, uuidv4 } from '@/features/messaging'
 import { foreground } from '@/kit/foreground'
 import { drawPicture, pickPictures } from '@/kit/media'
 import { currentPosition } from '@/kit/position'
-import { storage } from '@/kit/storage'
 import type { Composer } from './actions'
 
 /** The longer edge of a photo that is sent; the phone keeps the original. */
@@ -54,7 +54,7 @@ const degrees = (value: number, [positive, negative]: string) =>
   `${Number(Math.abs(value).toFixed(6))}°${value < 0 ? negative : positive}`
 
 export const watermarkLines = (now: number, { lat, lng, address }: typeof place) => [
-  `拍摄人：${storage.get('username') ?? ''}`,
+  `拍摄人：${me.name}`,
   `时   间：${dayjs(now).format('YYYY.MM.DD HH:mm:ss')}`,
   `地   点：${address}`,
   `经纬度：${degrees(lat, 'NS')},${degrees(lng, 'EW')}`,

@@ -192,22 +192,30 @@ test('a county’s deputy hands an event down to another township, whose directo
   })
 })
 
-test('who decides too late hears who was faster and is back at his list', async () => {
-  const world = startWorld()
-  const event = eventIn(world)
-  const step = flow.bring(world, event.id, 'townTriage')
-  as(world, 'xiangjizongzhizhongxin_06').open(`${PAGES}/index`)
-  await fireEvent.click(await screen.findByText(event.title))
-  await tap('乡镇综治中心主任研判')
-  await write('填写研判建议', '马上办')
-  await screen.findByDisplayValue(userByRole(world, 'xiangjizongzhizhongxin_05').name)
-  const other = userByRole(world, 'zongzhizhongxin_01')
-  flow.take({ world, user: other }, step.id, 'propose')
-  await tap(/^提交至/)
-  await screen.findByText(`该事项已由${other.name}办理`)
-  expect(within(document.body).getByPlaceholderText('请输入案件关键字查询')).toBeTruthy()
-  await expect.poll(() => screen.queryByText(event.title)).toBeNull()
-})
+test.each(['马上办', '请司法所今天到现场核实界桩，明天回复当事人。'])(
+  'who decides too late hears who was faster, and is back at his list: %s',
+  async (advice) => {
+    const world = startWorld()
+    const event = eventIn(world)
+    const step = flow.bring(world, event.id, 'townTriage')
+    as(world, 'xiangjizongzhizhongxin_06').open(`${PAGES}/index`)
+    await fireEvent.click(await screen.findByText(event.title))
+    await tap('乡镇综治中心主任研判')
+    await write('填写研判建议', advice)
+    await screen.findByDisplayValue(userByRole(world, 'xiangjizongzhizhongxin_05').name)
+    const other = userByRole(world, 'zongzhizhongxin_01')
+    flow.take({ world, user: other }, step.id, 'propose')
+    await tap(/^提交至/)
+    await screen.findByText(new RegExp(`^该事项已由${other.name}办理`))
+    if (advice.length > 20) {
+      const told = within(await screen.findByRole('alertdialog'))
+      told.getByText(advice)
+      await fireEvent.click(told.getByRole('button'))
+    }
+    expect(within(document.body).getByPlaceholderText('请输入案件关键字查询')).toBeTruthy()
+    await expect.poll(() => screen.queryByText(event.title)).toBeNull()
+  },
+)
 
 test('a secretary files a major event once the task for it has ended', async () => {
   const world = startWorld()

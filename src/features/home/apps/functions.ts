@@ -4,6 +4,7 @@ import { functions, menusFrom, type FunctionTable } from '../tiles'
 const QUERY = 'i-ph-list-magnifying-glass-fill'
 const report = (icon: string, path: PagePath) => ({ icon, tone: 'brand' as const, path })
 
+/** The functions that only the apps tab offers. */
 const own = {
   矛盾纠纷办理: {
     icon: 'i-ph-clipboard-text-fill',

@@ -1,21 +1,31 @@
 import { computed } from 'vue'
-import { actingUser, isCountyLevel, type ActingUser } from '../actingUser'
+import { me } from '@/backend/me'
 import type { Menus } from '../tiles'
 import { appFunctions, appTiles } from './functions'
 
-type Right = (user: ActingUser) => boolean
+type Right = () => boolean
 
 /** The numbered roles of a family. */
 const family =
   (name: string, digits = 2) =>
   (...numbers: number[]) =>
     numbers.map((number) => name + String(number).padStart(digits, '0'))
+/** 1 secretary, 2 deputy secretary; of the centre: 3 staff, 4 deputy director, 5 director. */
 const prefecture = family('zhoujizongzhizhongxin_')
+/** As in the prefecture. */
 const county = family('xianshizongzhizhongxin_')
+/** 1 party secretary, 2 mayor, 3 deputy secretary, 4 leader in charge, 5 leading team, 6 director of the centre. */
 const town = family('xiangjizongzhizhongxin_')
+/** A township's centre: 1 director, 3 deputy director, 6 staff. */
 const centre = family('zongzhizhongxin_')
+/**
+ * 1 party secretary, 2 head of the committee, 3 deputy secretary, 4 deputy head, 5 public security, 6 mediation,
+ * 7 women's federation, 8 head of the grids, 9 full-time staff, 10 posted work team, 11 supervisor, 12 head of a group.
+ */
 const village = family('cun_role', 1)
+/** 1 head, 2 member. */
 const grids = family('wg_')(1, 2)
+/** 1 head, 2 leader in charge, 3 clerk. */
 const units = family('chengyuandanwei_')(1, 2, 3)
 const caseStaff = ['case_role1']
 const outreach = ['pfqj_gzz_zy', 'pfqj_gzz_fzz', 'pfqj_gzz_zz', 'pfqj_gzz_lly']
@@ -23,11 +33,11 @@ const outreach = ['pfqj_gzz_zy', 'pfqj_gzz_fzz', 'pfqj_gzz_zz', 'pfqj_gzz_lly']
 const everyone: Right = () => true
 const only = (...roles: string[][]): Right => {
   const allowed = new Set(roles.flat())
-  return ({ roleId }) => allowed.has(roleId)
+  return () => allowed.has(me.roleId)
 }
-const belowCounty: Right = (user) => !isCountyLevel(user)
-const isUnit: Right = ({ org }) => org.properties === 6
-const isTownUnit: Right = (user) => isUnit(user) && belowCounty(user)
+const belowCounty: Right = () => me.tier === 'township'
+const isUnit: Right = () => me.level === 'unit'
+const isTownUnit: Right = () => isUnit() && belowCounty()
 
 const allOfVillage = village(1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12)
 const leadersOfVillage = village(1, 2, 3, 4, 5, 6, 7, 8, 10, 11, 12)
@@ -46,8 +56,8 @@ const gridQueries = only(
   grids,
 )
 const helping = only(town(3, 5), units, village(1, 8), grids)
-const keepingPersons: Right = (user) =>
-  only(grids)(user) || (user.org.properties === 3 && only(town(3, 6), centre(1, 3, 6))(user))
+const keepingPersons: Right = () =>
+  only(grids)() || (me.level === 'township' && only(town(3, 6), centre(1, 3, 6))())
 const renovating = only(town(2, 4, 5), units)
 const organising = only(
   staffOfPrefecture,
@@ -60,7 +70,7 @@ const organising = only(
   caseStaff,
   outreach,
 )
-const volunteers: Right = (user) => organising(user) && !(isUnit(user) && isCountyLevel(user))
+const volunteers: Right = () => organising() && (belowCounty() || !isUnit())
 
 const withoutCare = only(county(1), village(2, 3, 4, 5, 6, 7, 10, 11, 12))
 
@@ -124,7 +134,7 @@ const sections: Section[] = [
   },
   {
     title: '帮扶管理',
-    when: (user) => (isUnit(user) ? belowCounty(user) : !withoutCare(user)),
+    when: () => (isUnit() ? belowCounty() : !withoutCare()),
     functions: {
       帮扶对象分类管理审核: only(town(3, 6)),
       帮扶对象动态调整审批: only(town(3, 6)),
@@ -153,13 +163,12 @@ const sections: Section[] = [
       网格外来人员服务管理: only(grids),
       外来人员: only(town(6), centre(1, 3, 6), leadersOfVillage),
       网格外来人员信息报备: isTownUnit,
-      网格出租房服务管理: (user) =>
-        isTownUnit(user) || only(town(3, 6), centre(1, 3, 6), leadersOfVillage, grids)(user),
+      网格出租房服务管理: () => isTownUnit() || only(town(3, 6), centre(1, 3, 6), leadersOfVillage, grids)(),
       行业场所服务管理: only(town(3, 6), centre(1, 3, 6), leadersOfVillage),
       网格居民查询: gridQueries,
       网格全貌查询: gridQueries,
-      发布整治任务: (user) => belowCounty(user) && renovating(user),
-      评估整治任务: (user) => belowCounty(user) && renovating(user),
+      发布整治任务: () => belowCounty() && renovating(),
+      评估整治任务: () => belowCounty() && renovating(),
     },
   },
   {
@@ -237,11 +246,11 @@ const leaders: Record<string, Menus> = {
   },
 }
 
-function menusOf(user: ActingUser): Menus {
-  const open = sections.filter(({ when = everyone }) => when(user))
+function ownMenus(): Menus {
+  const open = sections.filter(({ when = everyone }) => when())
   return Object.fromEntries(
     open.flatMap(({ title, functions }) => {
-      const allowed = Object.entries(functions).filter(([, right]) => right(user))
+      const allowed = Object.entries(functions).filter(([, right]) => right())
       const names = allowed.map(([name]) => name as keyof typeof functions)
       return names.length ? [[title, appTiles(...names)]] : []
     }),
@@ -249,7 +258,4 @@ function menusOf(user: ActingUser): Menus {
 }
 
 /** What the user may use of governance. */
-export const governanceMenus = computed(() => {
-  const user = actingUser.value
-  return user ? (leaders[user.roleId] ?? menusOf(user)) : {}
-})
+export const governanceMenus = computed(() => (me.org ? (leaders[me.roleId] ?? ownMenus()) : {}))

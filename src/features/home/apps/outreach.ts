@@ -1,6 +1,5 @@
 import { computed } from 'vue'
-import { storage } from '@/kit/storage'
-import { isInOutreachGroup } from '../actingUser'
+import { me } from '@/backend/me'
 import { outreachTiles } from '../outreachTiles'
 import { menusFrom, type Menus } from '../tiles'
 
@@ -30,14 +29,13 @@ const tiles = menusFrom({
 
 /** The tasks of the action are among those that governance counts. */
 const work = [...outreachTiles('工作动态', '专项文件'), { ...outreachTiles('任务清单')[0]!, todo: undefined }]
-const isLawyer = () => storage.get('roles')?.some(({ id }) => id === 'legal-advice')
 
 /** The law-popularisation action and legal services, for everybody; some tiles belong to its work group or to lawyers. */
 export const outreachMenus = computed((): Menus => ({
-  专项工作: isInOutreachGroup.value ? [...work, ...outreachTiles('法律服务咨询')] : work,
+  专项工作: me.isInOutreachGroup ? [...work, ...outreachTiles('法律服务咨询')] : work,
   数据统计分析: outreachTiles('数据统计分析'),
   普法资源库: outreachTiles('案例库', '法律资源库', '简报动态、宣传视频库'),
-  法律服务: isLawyer()
+  法律服务: me.isLawyer
     ? tiles('社区法律服务站', '咨询进度', '服务管理', '积分管理', '个人信息')
     : tiles('社区法律服务站', '咨询进度'),
 }))

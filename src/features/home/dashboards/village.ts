@@ -1,10 +1,11 @@
+import { me } from '@/backend/me'
 import { homeFocusDataApi } from '../api'
 import { dailyWork, defineDashboard } from '../dashboard'
 import { disputes, events, failed, keyGrids, persons, watchedGrids } from '../focusFigures'
 import { tiles } from '../tiles'
 
 /** Villages and communities. */
-export default defineDashboard(({ roleId }) => ({
+export default defineDashboard(() => ({
   focus: {
     load: homeFocusDataApi.village,
     rows: [
@@ -14,7 +15,7 @@ export default defineDashboard(({ roleId }) => ({
   },
   todo: dailyWork.slice(0, 3),
   menus: {
-    常用功能: ['cun_role1', 'cun_role8'].includes(roleId)
+    常用功能: ['cun_role1', 'cun_role8'].includes(me.roleId)
       ? tiles(
           '矛盾纠纷排查化解上报',
           '案事件信息、处置上报',

@@ -3,12 +3,10 @@ import { failureText, type ReplyEnvelope } from '@/backend/envelope'
 import { me } from '@/backend/me'
 import { modal } from '@/kit/dialogs'
 import { usePage } from '@/kit/pages'
-import { storage } from '@/kit/storage'
 import { workReportApi } from '../api'
 import type { ReportComment, WorkReport } from '../records'
 
-const myId = () => storage.get('userid')
-export const isMine = (uid: string) => uid === myId()
+export const isMine = (uid: string) => uid === me.workerId
 /** Whoever works elsewhere now no longer deletes here what he wrote there. */
 export const isMineHere = ({ reporterId, jcOrgId }: WorkReport) =>
   isMine(reporterId) && jcOrgId === me.org?.id

@@ -1,3 +1,4 @@
+import { me } from '@/backend/me'
 import { homeFocusDataApi } from '../api'
 import { dailyWork, defineDashboard, type FocusPanel } from '../dashboard'
 import {
@@ -94,8 +95,8 @@ const menus: Record<string, typeof others> = {
 }
 
 /** Townships. */
-export default defineDashboard(({ roleId }) => ({
-  focus: { ...(panels[roleId] ?? team), more: true },
+export default defineDashboard(() => ({
+  focus: { ...(panels[me.roleId] ?? team), more: true },
   todo: dailyWork,
-  menus: menus[roleId] ?? others,
+  menus: menus[me.roleId] ?? others,
 }))

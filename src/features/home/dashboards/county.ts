@@ -1,3 +1,4 @@
+import { me } from '@/backend/me'
 import { homeFocusDataApi } from '../api'
 import { dailyWork, defineDashboard, type FocusPanel } from '../dashboard'
 import { disputes, disputesOfMonth, persons, renovations, solvedThisMonth, unsolved } from '../focusFigures'
@@ -50,8 +51,8 @@ const staff = tiles(
 )
 
 /** Counties and cities; their two leaders see the live figures of the region. */
-export default defineDashboard(({ roleId }) => ({
-  ...(leaders[roleId] ? { statistics: regionStatistics } : { focus }),
+export default defineDashboard(() => ({
+  ...(leaders[me.roleId] ? { statistics: regionStatistics } : { focus }),
   todo: dailyWork,
-  menus: { 常用功能: leaders[roleId] ?? staff },
+  menus: { 常用功能: leaders[me.roleId] ?? staff },
 }))

@@ -1,3 +1,4 @@
+import { me } from '@/backend/me'
 import { dailyWork, defineDashboard } from '../dashboard'
 import { regionStatistics } from '../regionStatistics'
 import { tiles, tileTo, type Menus } from '../tiles'
@@ -15,8 +16,8 @@ const staff = tiles(
 )
 
 /** The prefecture. */
-export default defineDashboard(({ roleId }) => ({
+export default defineDashboard(() => ({
   statistics: regionStatistics,
   todo: dailyWork,
-  menus: { 常用功能: leaders[roleId] ?? staff },
+  menus: { 常用功能: leaders[me.roleId] ?? staff },
 }))

@@ -1,4 +1,4 @@
-import { isCountyLevel } from '../actingUser'
+import { me } from '@/backend/me'
 import { homeFocusDataApi } from '../api'
 import { dailyWork, defineDashboard } from '../dashboard'
 import { disputes, disputesOfMonth, ownPersons, solvedThisMonth, unsolved } from '../focusFigures'
@@ -18,7 +18,7 @@ const townMenus: Menus = {
 }
 
 /** Member units. */
-export default defineDashboard((user) => ({
+export default defineDashboard(() => ({
   focus: {
     load: homeFocusDataApi.townshipMember,
     rows: [
@@ -27,5 +27,5 @@ export default defineDashboard((user) => ({
     ],
   },
   todo: dailyWork,
-  menus: isCountyLevel(user) ? countyMenus : townMenus,
+  menus: me.tier === 'township' ? townMenus : countyMenus,
 }))

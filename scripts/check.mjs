@@ -21,8 +21,14 @@ await all(
     ['vitest', 'run', '--project', 'pages', '--passWithNoTests', ...folders.map((folder) => `${folder}/`)],
   ],
 )
-if (readdirSync('e2e').includes(`${room}.test.ts`)) {
+const journeys = readdirSync('e2e').filter((name) =>
+  [`${room}.`, `${room}-`].some((start) => name.startsWith(start)),
+)
+if (journeys.length) {
   process.env.CHROMIUM = findChromium()
   await build()
-  await all(['journeys', ['vitest', 'run', '--project', 'journeys', `e2e/${room}.test.ts`]])
+  await all([
+    'journeys',
+    ['vitest', 'run', '--project', 'journeys', ...journeys.map((name) => `e2e/${name}`)],
+  ])
 }

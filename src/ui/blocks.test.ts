@@ -105,7 +105,8 @@ test('whoever goes on by himself after a submit is not taken back once more', as
   const then = vi.fn()
   const send = async () => ({ code: 0, desc: '', data: null })
   openPage('/form' as PagePath)
-  const form = onPage(() => useSubmit({ send, then, pause: 100 }))
+  const options = { send, then, pause: 60_000 }
+  const form = onPage(() => useSubmit(options))
 
   const read = form.result.submit()
   await vi.waitFor(() => expect(dialogs.toast).toBe('提交成功'))
@@ -114,6 +115,7 @@ test('whoever goes on by himself after a submit is not taken back once more', as
   expect(then).toHaveBeenCalledOnce()
   expect(topPage()!.path).toBe('/form')
 
+  options.pause = 10
   const late = form.result.submit()
   form.unmount()
   goBack()

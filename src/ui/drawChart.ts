@@ -21,9 +21,13 @@ const ink = '#1B2733'
 const mist = '#5F6C7B'
 const line = '#E9EDF3'
 
+/** Text grows with the phone's own size, as far as a chart has room for it. */
+const scaled = (pixels: number) =>
+  pixels * Math.min(1.2, parseFloat(getComputedStyle(document.documentElement).fontSize) / 16)
+
 /** The number goes below its name where both have no room beside the ring; other signs are half as wide as Chinese ones. */
 function besideRing(text: string, width: number) {
-  const room = ((width - 128) / 2 - 16) / 13
+  const room = ((width - 128) / 2 - 16) / scaled(13)
   const length = [...text].reduce((sum, sign) => sum + (sign > '⺀' ? 1 : 0.56), 0)
   return length > room ? text.replace(' ', '\n') : text
 }
@@ -40,7 +44,7 @@ const pie = (slices: Slice[], width: number, unit = '') => ({
       formatter: ({ name, value }: { name: string; value: number }) =>
         besideRing(`${name} ${value}${unit}`, width),
       color: ink,
-      fontSize: 13,
+      fontSize: scaled(13),
       alignTo: 'edge',
       edgeDistance: 0,
       overflow: 'break',
@@ -74,14 +78,16 @@ function axes(
     axisLine: { lineStyle: { color: line } },
     axisLabel: {
       color: mist,
-      fontSize: 12,
-      ...(lies ? { width: 84, overflow: 'truncate' } : stacked.length > 0 && { interval: 0, rotate: 40 }),
+      fontSize: scaled(12),
+      ...(lies
+        ? { width: scaled(84), overflow: 'truncate' }
+        : stacked.length > 0 && { interval: 0, rotate: 40 }),
     },
   }
   const values = {
     type: 'value',
     minInterval: 1,
-    axisLabel: { show: !lies, color: mist, fontSize: 11 },
+    axisLabel: { show: !lies, color: mist, fontSize: scaled(11) },
     splitLine: { lineStyle: { color: line, type: 'dashed' } },
   }
   // A rate runs above the columns.
@@ -92,7 +98,7 @@ function axes(
     splitLine: { show: false },
     axisLabel: {
       color: mist,
-      fontSize: 11,
+      fontSize: scaled(11),
       formatter: (value: number) => (isAbove && value < 0 ? '' : `${value}${right?.unit ?? ''}`),
     },
   }
@@ -103,13 +109,13 @@ function axes(
         axisLabel: { ...values.axisLabel, showMaxLabel: false },
       }
     : values
-  const legendWidth = series.reduce((sum, { name }) => sum + name.length * 12 + 30, 0)
+  const legendWidth = series.reduce((sum, { name }) => sum + name.length * scaled(12) + 30, 0)
   return {
     grid: {
       left: 4,
       right: lies ? 36 : 8,
       top: 24,
-      bottom: series.length > 1 ? 12 + 18 * Math.ceil(legendWidth / width) : 4,
+      bottom: series.length > 1 ? 12 + scaled(18) * Math.ceil(legendWidth / width) : 4,
       outerBoundsMode: 'same',
       outerBoundsContain: 'axisLabel',
     },
@@ -173,7 +179,7 @@ export function createChart(box: HTMLElement) {
     draw(data: ChartData) {
       const width = chart.getWidth()
       const option = data.kind === 'pie' ? pie(data.slices, width, data.unit) : axes(data, width)
-      const textStyle = { fontFamily: getComputedStyle(box).fontFamily }
+      const textStyle = { fontFamily: getComputedStyle(box).fontFamily, fontSize: scaled(12) }
       chart.setOption({ animation: false, color: colours, textStyle, ...option }, { notMerge: true })
     },
     close() {

@@ -1,5 +1,5 @@
 import { fireEvent, screen, waitFor } from '@testing-library/vue'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { openApp, sentTo, signIn, startApp, startWorld, trouble } from '@test/app'
 import { write } from '@test/hands'
 import type { OperationRow } from '@sandbox/machinery/play'
@@ -9,6 +9,7 @@ import { DEMO_PASSWORD, userByAccount } from '@sandbox/prefecture/users'
 import type { Trouble, World } from '@sandbox/machinery/world'
 import { loginDecrypt } from '@/backend/ciphers'
 import { loseSession } from '@/backend/session'
+import { signOutMessaging } from '@/features/messaging/session'
 import { relaunch, topPage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
 import { borderAuthApi, loginApi } from './api'
@@ -37,6 +38,8 @@ async function signInByPassword(account: string, password = DEMO_PASSWORD) {
 
 /** The phone has an id already, so that nobody has to be asked for it. */
 beforeEach(() => storage.set('deviceId', 'phone-1'))
+/** A sign-in to messaging that a test has left would keep the next one waiting. */
+afterEach(signOutMessaging)
 
 const stored = (...keys: Parameters<typeof storage.get>[0][]) =>
   Object.fromEntries(keys.map((key) => [key, storage.get(key)]))
@@ -68,6 +71,14 @@ test.each<[string, string, 'code' | 'password', string, object]>([
   expect(stored(...(Object.keys(expected) as never[]))).toEqual(expected)
   // Trusted until a minute before the two hours are over.
   expect(Math.round((storage.get('tokenexp')! - Date.now()) / 1000)).toBeOneOf([7139, 7140])
+})
+
+test('a sign-in that no server answers does not read like a wrong password', async () => {
+  vi.spyOn(console, 'warn').mockReturnValue()
+  trouble(startWorld(), loginApi.accountlogin, { status: 502 })
+  startApp(LOGIN)
+  await signInByPassword(DIRECTOR)
+  await screen.findByText('服务器繁忙，请稍后重试')
 })
 
 test('the governance session follows the sign-in, and the phone is bound to its user', async () => {

@@ -38,7 +38,7 @@ export function useLogin() {
   const form = reactive({ account: '', password: '', code: '' })
   /** The account that was on this phone before. */
   const lastAccount = storage.get('account')
-  const reason = whyEnded()
+  const reason = ref(whyEnded())
   let busy = false
   /** The password is the one of the last sign-in: somebody else may hold the phone now. */
   const isRecalled = ref(false)
@@ -131,9 +131,11 @@ export function useLogin() {
       const deviceId = await askDeviceId()
       if (!deviceId) return
       release = loading('登录中...')
+      reason.value = ''
       await follow(await send(deviceId), way)
     } catch (error) {
       console.warn(error)
+      reason.value = failureText(error, { reads: true })
       await fail('登录失败')
     } finally {
       release()
@@ -160,7 +162,7 @@ export function useLogin() {
 
   return {
     form,
-    /** Why the last session ended, when the user did not end it. */
+    /** Why the last session ended, when the user did not end it, or why nobody answered a sign-in. */
     reason,
     isRecalled,
     codeSent,

@@ -1,5 +1,5 @@
 import { screen, waitFor } from '@testing-library/vue'
-import { expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { openApp, trouble } from '@test/app'
 import { fileStores } from '@/backend/files'
 import { localFiles } from '@/kit/localFiles'
@@ -7,6 +7,8 @@ import { goBack } from '@/kit/pages'
 import { openAttachment } from '@/ui/openAttachment'
 
 const READER = '/pages/common/plugin_android_reader'
+
+beforeEach(localFiles.clear)
 
 test('a document is fetched once, and again when it had not arrived', async () => {
   const { world } = openApp('/pages/my/changePassword')

@@ -94,6 +94,8 @@ const draft =
 test('rows tell what is new and what the user has begun to write', async () => {
   openApp(TAB)
   await screen.findByText('聊天(0)')
+  // What the page itself has asked for comes first.
+  await store.conversation.getConversationList()
   const cases: [Partial<Conversation>, string][] = [
     [{}, '群好的'],
     [{ unreadCount: 100 }, '群好的99+'],
@@ -157,6 +159,15 @@ test('a session that the server refuses is forgotten, and a new sign-in brings a
   await signInMessaging(imIdOf(user))
   expect(store.storeAuthData).toEqual({ userID: imIdOf(user), imToken: storage.get('IMToken') })
   await waitFor(() => expect(store.storeSelfInfo.nickname).toBe(user.name))
+})
+
+test('whoever signs in again does not wait for the sign-in that he has left', async () => {
+  const { world, user } = await openMessages()
+  trouble(world, imAccountApi.getIMUserSig, { delay: 60_000 })
+  void signInMessaging(imIdOf(user))
+  await signOutMessaging()
+  await signInMessaging(imIdOf(user))
+  expect(storage.get('IMToken')).toBeDefined()
 })
 
 test('who has signed in on another phone since is told so, and the messages of others are gone', async () => {

@@ -34,9 +34,13 @@ const markAsRead = vi.spyOn(IMApi, 'markMessageAsReadByConID').mockImplementatio
 const marks = () => markAsRead.mock.calls.map(([, ...mark]) => mark.slice(0, 2))
 const lookUp = vi.spyOn(IMApi, 'getOneConversation')
 
-beforeEach(() => {
+/** Every test begins its clock anew, so each lets more time pass than all before it: no burst goes on. */
+let clock = 0
+
+beforeEach(async () => {
   vi.clearAllMocks()
   vi.useFakeTimers()
+  await vi.advanceTimersByTimeAsync((clock += 10_000))
   vi.spyOn(console, 'info').mockImplementation(() => undefined)
   vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('Android')
   lookUp.mockImplementation((_, __, id, callback) =>
@@ -48,9 +52,6 @@ beforeEach(() => {
   store.message.resetMessageState()
   store.conversation.SET_CONVERSATION_LIST([conversation('anna'), conversation('group', group)])
 })
-
-/** Every test begins its clock anew; in each of them the message before was a second ago. */
-let clock = 0
 
 test.each<[string, [sound: number, vibration: number], () => unknown]>([
   ['a message', [1, 1], () => handleNewMessage(message())],
@@ -101,7 +102,6 @@ test.each<[string, [sound: number, vibration: number], () => unknown]>([
     },
   ],
 ])('%s sounds and vibrates %j times', async (_, times, arrive) => {
-  await vi.advanceTimersByTimeAsync((clock += 1000))
   arrive()
   await vi.advanceTimersByTimeAsync(0)
   expect([ring, vibrate].map((told) => vi.mocked(told).mock.calls.length)).toEqual(times)
@@ -143,7 +143,6 @@ test('a chat that the user leaves is read at once, as far as he has seen it', as
 })
 
 test('while the phone is in the pocket the open chat stays unread, and says so', async () => {
-  await vi.advanceTimersByTimeAsync((clock += 1000))
   store.conversation.SET_CURRENT_CONVERSATION(conversation('anna'))
   foreground.value = false
   handleNewMessage(message())

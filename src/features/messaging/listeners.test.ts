@@ -47,6 +47,13 @@ const friend = (fromUserID: string, handleResult = 0) =>
 const member = (userID: string, groupID = 'g') =>
   ({ userID, groupID, createTime: 7, handleResult: 0 }) as GroupApplication
 
+test('a sign-out leaves no requests to the next user of the phone', async () => {
+  store.contact.SET_RECV_FRIEND_APPLICATIONS([friend('a')])
+  await waitFor(() => expect(store.storeUnHandleFriendApplicationNum).toBe(1))
+  await signOutMessaging()
+  await waitFor(() => expect(tabMarks.has(1)).toBe(false))
+})
+
 test('applications that the user has not seen mark the tab together with unread messages', async () => {
   raise('onTotalUnreadMessageCountChanged', { totalUnreadCount: 3 })
   expect(tabMarks.get(1)).toBe('3')

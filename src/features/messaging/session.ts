@@ -78,26 +78,33 @@ export async function tryLogin() {
   await handleShareFile()
 }
 
-async function signIn(userID: string) {
+async function signIn(userID: string, isOver: () => boolean) {
   store.user.SET_IS_CONNECTED()
   const { code, data: signature } = await imAccountApi.getIMUserSig({ platform: platform() })
-  if (code !== 0 || !startSDK()) return
+  if (code !== 0 || isOver() || !startSDK()) return
   await enter(userID, signature).catch((error: { errCode?: number }) => showToast(checkLoginError(error)))
 }
 
 /** Signs in to messaging in the background; nothing in the app waits for it. Asked twice, it signs in once. */
 export function signInMessaging(userID: string) {
-  signingIn ??= signIn(userID).finally(() => {
+  if (signingIn) return signingIn
+  // After a sign-out the next one may be under way.
+  const isOver = () => signingIn !== own
+  const own: Promise<void> = signIn(userID, isOver).finally(() => {
+    if (isOver()) return
     signingIn = undefined
     store.user.SET_IS_CONNECTED(store.storeIsConnected ?? false)
   })
-  return signingIn
+  return (signingIn = own)
 }
 
 /** The phone no longer counts or receives anything for the user. */
 export async function signOutMessaging() {
+  signingIn = undefined
   const { userID = storage.get('IMUserID') } = store.storeAuthData
   store.conversation.SET_UNREAD_COUNT(0)
+  // Whoever uses the phone next finds none of his people and requests.
+  store.contact.resetContactState()
   // Nobody hears of the end of a first load that the sign-out interrupts.
   store.user.SET_IS_SYNCING(false)
   if (userID) await compatibleAPI(IMMethods.Logout, uuidv4(), userID)

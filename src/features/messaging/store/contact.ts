@@ -5,7 +5,7 @@ import { IMMethods } from '../compatibleIM'
 import { conversation } from './conversation'
 import { query } from './query'
 
-const state = shallowReactive({
+const nobody = () => ({
   friendList: [] as FriendInfo[],
   blackList: [] as FriendInfo[],
   groupList: [] as GroupInfo[],
@@ -18,6 +18,7 @@ const state = shallowReactive({
   /** The organisation's users, kept for the address book and the choosers. */
   userList: [] as SystemUser[],
 })
+const state = shallowReactive(nobody())
 
 /** One list of the state, whose records the key tells apart. */
 function listed<Entry extends object>(
@@ -115,6 +116,7 @@ export const contact = {
   async getUserList(list: SystemUser[]) {
     mutations.SET_USER_LIST(list)
   },
+  resetContactState: () => void Object.assign(state, nobody()),
 
   pushNewFriend: friends.add,
   pushNewBlack: blacks.add,

@@ -154,16 +154,16 @@ test('history of a chat that was left does not show in the next', async () => {
 test('a picture joins the preview once it has been sent', () => {
   const { message } = store
   message.resetMessageState()
-  message.pushNewMessage(picture('1', MessageStatus.Sending))
+  message.pushNewMessage(picture('sent', MessageStatus.Sending))
   message.updateOneMessage({
-    message: { clientMsgID: '1' },
+    message: { clientMsgID: 'sent' },
     type: 'KeyWords',
     keyWords: { key: 'uploadProgress', value: 50 },
   })
   expect([store.storePreviewImageList, store.storeHistoryMessageList[0]!.uploadProgress]).toEqual([[], 50])
-  message.updateOneMessage({ message: picture('1'), isSuccess: true })
-  expect(store.storePreviewImageList).toEqual(['/1.jpg'])
-  message.deleteMessages([{ clientMsgID: '1' }])
+  message.updateOneMessage({ message: picture('sent'), isSuccess: true })
+  expect(store.storePreviewImageList).toEqual(['/sent.jpg'])
+  message.deleteMessages([{ clientMsgID: 'sent' }])
   expect(ids()).toEqual([])
   expect(store.storePreviewImageList).toEqual([])
 })
@@ -185,7 +185,7 @@ test('a picture that was taken back can’t be paged to any more', () => {
 
 test('what was taken back or deleted while somebody answers is quoted no more', () => {
   const { message } = store
-  const [first, second, third] = messages(1, 3)
+  const [first, second, third] = messages(101, 103)
   message.SET_HISTORY_MESSAGE_LIST([first!, second!, third!])
   message.SET_QUOTE_MESSAGE(first)
   message.deleteMessages([third!])

@@ -1,8 +1,9 @@
 import { roleIdOf, type Role } from './me'
 import { systemUserApi } from './userApi'
 
-/** Who holds a role where the user works. */
+/** Who holds a role where the user works; a refusal doesn't mean that there is nobody. */
 export async function holdersOf(role: Role) {
-  const { data } = await systemUserApi.getCurrentUserListByOrgId({ roleId: roleIdOf(role) })
+  const { code, desc, data } = await systemUserApi.getCurrentUserListByOrgId({ roleId: roleIdOf(role) })
+  if (code !== 0) throw new Error(desc)
   return data ?? []
 }

@@ -133,6 +133,7 @@ test('parties are handed over to the ledger together, and only such as are not i
   as(world, userByAccount(world, '13800030006')!).open(PUSHES)
   await tap(new RegExp(push.warnContent))
   await tap('转帮扶')
+  await screen.findByText(new RegExp(`^${inLedger.name}已存在帮扶对象当中`))
   await write('请填写操作说明', '需要有人帮扶')
   await tap('转帮扶')
   expect(dialogs.toast).toBe('请完善需要转帮扶对象所属网格信息')
@@ -209,4 +210,24 @@ test('a new case needs its party first, and another region takes the grid with i
       caseInfPartyVOList: [{ name: '丁一山', id: expect.any(String) }],
     },
   ])
+})
+
+test('a sum counts nothing that could not be read, and is there after another try', async () => {
+  const world = startWorld()
+  trouble(world, focusCase.queryCaseList, { refuse: '系统繁忙' })
+  as(world, 'xiangjizongzhizhongxin_06').open(
+    '/grassrootsGovernance/personInvolvedCase/gridInvolveCaseIndex?gridId=grid-990821100001-1',
+  )
+  const total = async () => (await screen.findByText(/^发案总数/)).textContent.trim()
+  const count = async (name: string) =>
+    (await screen.findByRole('tab', { name: new RegExp(name) })).querySelector('b')!.textContent
+  await expect.poll(() => count('矛盾纠纷')).toMatch(/^\d+$/)
+  await expect.poll(() => count('案事件')).toMatch(/^\d+$/)
+  expect([await count('三类案件'), await total()]).toEqual(['–', '发案总数 – 件'])
+
+  await fireEvent.click(screen.getByRole('tab', { name: /三类案件/ }))
+  await tap('重新加载')
+  await expect.poll(() => count('三类案件')).toMatch(/^[1-9]/)
+  const counts = await Promise.all(['矛盾纠纷', '案事件', '三类案件'].map(count))
+  expect(await total()).toBe(`发案总数 ${counts.reduce((sum, one) => sum + Number(one), 0)} 件`)
 })

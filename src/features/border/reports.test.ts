@@ -1,5 +1,6 @@
 import { fireEvent, screen, within } from '@testing-library/vue'
-import { expect, test } from 'vitest'
+import dayjs from 'dayjs'
+import { expect, test, vi } from 'vitest'
 import { as, openApp, reloadApp, sentTo, startWorld, trouble } from '@test/app'
 import { tap, write } from '@test/hands'
 import { border } from '@sandbox/border/records'
@@ -7,7 +8,13 @@ import { userByAccount } from '@sandbox/prefecture/users'
 import { dialogs } from '@/kit/dialogs'
 import { openPage, pressBack } from '@/kit/pages'
 import type { World } from '@sandbox/machinery/world'
-import { checkPointReportApi, dailyWorkReportApi, damageReportApi } from './api'
+import {
+  borderDictApi,
+  checkPointReportApi,
+  dailyWorkReportApi,
+  damageReportApi,
+  seizedPersonApi,
+} from './api'
 
 const reporter = (world: World) => userByAccount(world, '13800080001')!
 const administrator = (world: World) => userByAccount(world, '13800080002')!
@@ -48,6 +55,18 @@ test('a damage counts for the township where the phone is, unless the reporter c
   await screen.findByText('岚江自治州松岭县白杨镇')
   await write('损坏发生地详细地址........', '松岭县金坪镇')
   await expect(screen.findByText('岚江自治州松岭县金坪镇', {}, { timeout: 100 })).rejects.toThrow()
+})
+
+test('a damage has its township also when that could not be read at first', async () => {
+  const world = startWorld()
+  trouble(world, borderDictApi.getAreaList, { lost: true })
+  openApp(at('damageReport/report'), reporter(world), world)
+  await choose('损坏分类', '界碑界桩')
+  await choose('损坏程度', '严重')
+  await choose('损坏原因', '人为破坏')
+  await tap('上报')
+  await screen.findByText('上报成功！')
+  expect(sentTo(world, damageReportApi.addDamageReport)).toMatchObject([{ fromRegionCode: '990821100000' }])
 })
 
 test('a damage is sent once under two taps, also after a refusal, and stands on top of the region', async () => {
@@ -145,6 +164,44 @@ test('a report whose reply got lost is stored once, though its place was found o
   await openAt(24.154321)
   await send()
   expect(points).toHaveLength(before + 4)
+})
+
+test('the count of people caught today goes into no report of another day', async () => {
+  const world = startWorld()
+  const { seized, points } = border(world)
+  const now = dayjs().format('YYYY-MM-DD HH:mm:ss')
+  seized.push({ ...seized[0]!, regionCode: '990821100000', reporterDate: now })
+  const earlier = points.find(
+    ({ reporterOrg, reporterDate }) => reporterOrg === '云溪乡派出所' && !now.startsWith(reporterDate),
+  )!
+  openApp(at('pointDailyReport/report/index'), reporter(world), world)
+  const field = await screen.findByText('抓获欲偷渡人员数', { selector: 'label' })
+  const count = () => Number(field.closest('.van-field')!.querySelector('input')!.value)
+  await expect.poll(count).toBeGreaterThan(0)
+
+  trouble(world, seizedPersonApi.queryTotal, { lost: true })
+  await fireEvent.click(screen.getByText('填报日期'))
+  const [year, month, day] = earlier.reporterDate.split('-') as [string, string, string]
+  const columns = () => [...document.querySelectorAll<HTMLElement>('.van-picker-column')]
+  for (const [index, part] of [year, month, day].entries())
+    await fireEvent.click(within(columns()[index]!).getByText(part))
+  await tap('确定')
+  await expect.poll(count).toBe(0)
+  // Whoever reports the same day again learns that both count.
+  await screen.findByText(`${earlier.reporter}已上报当日日报，再次提交会重复统计`)
+})
+
+test('a report that was begun before midnight keeps its day', async () => {
+  openAsReporter('pointDailyReport/report/index')
+  const today = dayjs()
+  await screen.findByDisplayValue(today.format('YYYY-MM-DD'))
+  const [count] = screen.getAllByRole('spinbutton')
+  await fireEvent.update(count!, '3')
+  await fireEvent.blur(count!)
+  vi.setSystemTime(today.endOf('day').add(1, 'minute').toDate())
+  await reloadApp()
+  await screen.findByDisplayValue(today.format('YYYY-MM-DD'))
+  vi.useRealTimers()
 })
 
 test('the count of people caught follows the entries of the day until somebody writes another one, and none is cut unheard', async () => {

@@ -164,6 +164,30 @@ test('a refused review goes back to screening, and whoever comes late is told so
   expect([code, desc]).toEqual([1, '该信息已由他人办理，现为待审核'])
 })
 
+test('an answer that was withdrawn while somebody reviewed it does not go out', async () => {
+  const world = startWorld()
+  const { id } = await report(world, '01')
+  await handle(world, id, COUNTY, '分流')
+  await handle(world, id, COUNTY, '甄别', { texts: ['旧的答复'] })
+  as(world, clerk(world)).open(`${TOBACCO}/handleComponents/dealModel?id=${id}`)
+  await tap('审核')
+  await screen.findByDisplayValue('旧的答复')
+  await fireEvent.update(screen.getAllByPlaceholderText('请填写......').at(-1)!, '同意')
+
+  await tobaccoHandleApi.handleShenHe({ reportId: id, content: '有误', option: 1, huifuContent: '旧的答复' })
+  await tobaccoHandleApi.handleZhenBie({ reportId: id, content: '新的答复', option: 0 })
+  await tap('提交')
+  await screen.findByText(/已被其他人更新/)
+  await screen.findByDisplayValue('新的答复')
+  await screen.findByDisplayValue('同意')
+  await tap('提交')
+  await tap('知道了')
+  expect(tobaccoReports(world).find((one) => one.id === id)).toMatchObject({
+    delStatus: 3,
+    replyContent: '新的答复',
+  })
+})
+
 test('the supervision centre urges a late report, which its bureau then reads', async () => {
   const world = startWorld()
   as(world, 'dckpzx_user').open(`${TOBACCO}/supervisoryReview/threeIndex`)

@@ -124,7 +124,8 @@ test('an application is stored once though its answer was lost, and takes the ne
   const stored = async () => (await tobaccoPermitApi.queryPermissonList()).data.content
   expect((await stored()).filter(({ applicant }) => applicant === '丁一山便民超市')).toHaveLength(1)
 
-  await fillOut(world, '变更')
+  // The same applicant has another shop.
+  await fillOut(world, '新办')
   const [{ permitNo }] = sentTo(world, tobaccoPermitApi.handleXKSQ) as [{ permitNo: string }]
   await fill('申请编号', permitNo)
   await tap('提交')
@@ -132,6 +133,17 @@ test('an application is stored once though its answer was lost, and takes the ne
   await tap('提交')
   await tap('知道了')
   expect((await stored())[0]!.permitNo).toBe(nextNumber(permitNo))
+})
+
+test('what is corrected after a lost answer is told to be missing', async () => {
+  const world = startWorld()
+  await fillOut(world, '新办')
+  trouble(world, tobaccoPermitApi.handleXKSQ, { unheard: true })
+  await tap('提交')
+  await expect.poll(() => dialogs.toast).toContain('网络')
+  await fill('申请人', '丁一山便民超市二店')
+  await tap('提交')
+  await screen.findByText('申请已提交，修改未保存')
 })
 
 test('a refusal ends an application, which only the clerk’s bureau reads', async () => {

@@ -76,6 +76,15 @@ test('an answer that comes late for another number changes nothing', async () =>
   expect(screen.queryByText('系统中已有该人员信息，请勿重复录入')).toBeNull()
 })
 
+test('the household of a number goes with it, also when none is found for the corrected one', async () => {
+  const { world } = openForm()
+  await number(ZHEJIANG)
+  await screen.findByText('浙江省杭州市')
+  trouble(world, borderDictApi.getAreaListByRegionName, { lost: true })
+  await number(YUNNAN)
+  await expect.poll(() => screen.queryByText('浙江省杭州市')).toBeNull()
+})
+
 test('somebody who has been entered before is shown instead of entered again', async () => {
   const { world } = openForm()
   const { ryIdCard, id } = border(world).seized[0]!

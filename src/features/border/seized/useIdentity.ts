@@ -7,11 +7,14 @@ import { useIdCardScan } from '@/ui/useIdCardScan'
 import { borderDictApi, borderOcrApi, seizedPersonApi } from '../api'
 import { provinceOf } from '../provinces'
 
+/** Where somebody is registered; what only his number has told goes with that number. */
+export type Household = Chosen & { fromNumber?: true }
+
 interface Identity {
   name: string
   ryIdCard: string
   nation: StepOption | undefined
-  household: Chosen | undefined
+  household: Household | undefined
 }
 
 /** What an identity number tells of its person. Answers count only while the number still stands in the form. */
@@ -38,14 +41,16 @@ export function useIdentity(form: Reactive<Identity>) {
     const region = reply?.code === 0 ? reply.data?.[0] : undefined
     // Who has chosen one meanwhile knows better.
     if (!region || form.ryIdCard !== idCard || form.household !== before) return
-    form.household = { id: region.id, name: provinceOf(idCard) + region.shortName }
+    form.household = { id: region.id, name: provinceOf(idCard) + region.shortName, fromNumber: true }
   }
 
   function write(text: string) {
-    form.ryIdCard = text.toUpperCase()
-    if (!isIdCard(form.ryIdCard)) return
-    void findEntered(form.ryIdCard)
-    void findHousehold(form.ryIdCard)
+    const idCard = text.toUpperCase()
+    if (idCard !== form.ryIdCard && form.household?.fromNumber) form.household = undefined
+    form.ryIdCard = idCard
+    if (!isIdCard(idCard)) return
+    void findEntered(idCard)
+    void findHousehold(idCard)
   }
 
   const scan = useIdCardScan(borderOcrApi.baiDuOCRByRXM, 'border')

@@ -83,6 +83,7 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
       if (!(await modal(question))) return
     }
     const release = loading(options.mask)
+    let sent = false
     try {
       // A step that is over is told as such.
       if ((await isOutdated(page)) && !(await options.isOver?.())) {
@@ -90,6 +91,7 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
         return renewForms(page)
       }
       holdDraft(page)
+      sent = true
       const { code, desc, data } = await options.send()
       const isOver = code !== 0 && (await options.isOver?.().catch(() => false))
       release()
@@ -113,7 +115,7 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
       await follow(data)
       if (!text) showToast(reason)
     } catch (error) {
-      fail(failureText(error))
+      fail(failureText(error, { reads: !sent }))
     } finally {
       release()
     }

@@ -5,7 +5,17 @@ export interface ReplyEnvelope<Data = unknown> {
   data: Data
 }
 
-/** What a page does without when it can't be read. */
+/** The backend said no, in words for the user. */
+class Refused extends Error {}
+
+/** What a page can't do without: it fails where that can't be read, and `failureText` says why. */
+export const needed = <Data>(reply: Promise<ReplyEnvelope<Data>>) =>
+  reply.then(({ code, desc, data }) => {
+    if (code !== 0) throw new Refused(desc)
+    return data
+  })
+
+/** What a page does without when it can't be read. A figure or a "none" that is shown is no such thing. */
 export const dataOf = <Data>(reply: Promise<ReplyEnvelope<Data>>) =>
   reply.then(
     ({ code, data }) => (code === 0 ? data : undefined),
@@ -40,6 +50,7 @@ export class RequestFailed extends Error {
 
 /** What to tell the user about a request that failed; one that only reads leaves no doubt about what is stored. */
 export function failureText(error: unknown, { reads = false } = {}) {
+  if (error instanceof Refused && error.message) return error.message
   if (!(error instanceof RequestFailed)) return '操作失败，请重试'
   if (error.statusCode === 401) return '登录已过期，请重新登录'
   if (error.unheard && !reads) return '网络中断，无法确认是否已提交成功，请先查看是否已有记录，再重新提交'

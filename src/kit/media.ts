@@ -16,6 +16,7 @@ function chooseFiles(accept: string, { several = false, camera = false }) {
     Object.assign(input, { type: 'file', accept, multiple: several, hidden: true })
     if (camera) input.setAttribute('capture', 'environment')
     const answer = () => {
+      clearTimeout(covered)
       input.remove()
       resolve([...(input.files ?? [])])
     }
@@ -23,7 +24,10 @@ function chooseFiles(accept: string, { several = false, camera = false }) {
     // Older phones don't tell that nothing was chosen: whoever touches the page is back from the chooser,
     // unless he only tapped again before it came.
     const back = () => setTimeout(answer, LATEST)
-    setTimeout(() => addEventListener('pointerdown', back, { once: true, capture: true }), COVERED)
+    const covered = setTimeout(
+      () => addEventListener('pointerdown', back, { once: true, capture: true }),
+      COVERED,
+    )
     // iPhones may forget an input that stands nowhere while their chooser is open.
     document.body.append(input)
     input.click()

@@ -16,10 +16,12 @@ export type ChartData =
   /** Columns stand on one another, with their sum on top; bars lie, the first one above. */
   | { kind: 'columns' | 'bars' | 'lines' | 'area'; labels: string[]; series: Series[] }
 
-export const hasValues = (chart: ChartData) =>
-  chart.kind === 'pie'
-    ? chart.slices.some(({ value }) => Number(value) > 0)
-    : chart.series.some(({ values }) => values.some((value) => Number(value)))
+/** Whether there is something to draw. Years without a case are a line at 0. */
+export const hasValues = (chart: ChartData) => {
+  if (chart.kind === 'pie') return chart.slices.some(({ value }) => Number(value) > 0)
+  const isCourse = chart.kind === 'lines' || chart.kind === 'area'
+  return chart.series.some(({ values }) => values.some((value) => isCourse || Number(value)))
+}
 
 /** The chart in words, for whoever can't see it. */
 export const inWords = (chart: ChartData) =>

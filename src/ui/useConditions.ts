@@ -38,9 +38,7 @@ export function nameChosen<Query extends object>(
 export function useConditions<Query extends object>(criteria: Criterion<Query>[], given: Partial<Query>) {
   const region = criteria.find(({ kind }) => kind === 'region')!
   const placed = (query: Query): Query =>
-    query[region.field]
-      ? query
-      : { ...query, [region.field]: me.regionCode, [region.name!]: me.org?.region ?? '' }
+    query[region.field] ? query : { ...query, [region.field]: me.regionCode, [region.name!]: me.area }
 
   const known = criteria.flatMap(fieldsOf).map((field) => [field, given[field]])
   const conditions: ShallowRef<Query> = shallowRef(

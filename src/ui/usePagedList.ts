@@ -39,7 +39,14 @@ export function usePagedList<Row extends object, Shown extends object = Row>(
   const { loading, toast } = usePage()
 
   const rows = shallowRef<Shown[]>([])
-  const state = reactive({ loading: false, loaded: false, failed: false, ended: false, total: 0 })
+  const state = reactive({
+    loading: false,
+    loaded: false,
+    failed: false,
+    ended: false,
+    /** How many rows there are in all, once that is known. */
+    total: '–' as number | '–',
+  })
   /** How many rows were asked for so far, in whole pages. */
   let reached = 0
   const takeTurn = newestOnly()
@@ -96,7 +103,7 @@ export function usePagedList<Row extends object, Shown extends object = Row>(
   function restart() {
     rows.value = []
     reached = 0
-    Object.assign(state, { loaded: false, failed: false, ended: false, total: 0 })
+    Object.assign(state, { loaded: false, failed: false, ended: false, total: '–' })
     return reload()
   }
 

@@ -25,7 +25,7 @@ export function useReading<Data>(
     }))
     if (!isNewest()) return
     data.value = reply.code === 0 ? reply.data : undefined
-    Object.assign(state, { loading: false, failure: reply.code === 0 ? '' : reply.desc })
+    Object.assign(state, { loading: false, failure: reply.code === 0 ? '' : reply.desc || '加载失败' })
   }
 
   if (on === 'show') onShow(reload)

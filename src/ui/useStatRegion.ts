@@ -10,11 +10,14 @@ import type { RegionNode } from '@/backend/records'
 export function useStatRegion(given?: string) {
   const code = given || me.regionCode
   const node = shallowRef<RegionNode>()
+  const name = computed(() => node.value?.name ?? (code === me.regionCode ? (me.org?.region ?? '') : ''))
   void regionTree().then((root) => (node.value = regionPath(root, code).at(-1)))
   return reactive({
     code,
     tier: tierOf(code),
-    name: computed(() => node.value?.name ?? (code === me.regionCode ? (me.org?.region ?? '') : '')),
+    name,
+    /** Whose figures they are where users of a grid see its own alone. */
+    own: computed(() => me.grid?.name ?? name.value),
     below: computed(() => node.value?.children ?? []),
   })
 }

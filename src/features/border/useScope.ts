@@ -12,8 +12,7 @@ type Ask<Data> = (query: FigureQuery) => Promise<ReplyEnvelope<Data>>
 /** A figure of a region. */
 export interface Total<Only extends object = object> {
   label: string
-  /** Missing where it can't be read. */
-  total: number | undefined
+  total: number
   unit?: string
   /** What today has brought, where that is known. */
   today?: number | undefined

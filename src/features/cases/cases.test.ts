@@ -210,3 +210,23 @@ test('a new case needs its party first, and another region takes the grid with i
     },
   ])
 })
+
+test('a sum counts nothing that could not be read, and is there after another try', async () => {
+  const world = startWorld()
+  trouble(world, focusCase.queryCaseList, { refuse: '系统繁忙' })
+  as(world, 'xiangjizongzhizhongxin_06').open(
+    '/grassrootsGovernance/personInvolvedCase/gridInvolveCaseIndex?gridId=grid-990821100001-1',
+  )
+  const total = async () => (await screen.findByText(/^发案总数/)).textContent.trim()
+  const count = async (name: string) =>
+    (await screen.findByRole('tab', { name: new RegExp(name) })).querySelector('b')!.textContent
+  await expect.poll(() => count('矛盾纠纷')).toMatch(/^\d+$/)
+  await expect.poll(() => count('案事件')).toMatch(/^\d+$/)
+  expect([await count('三类案件'), await total()]).toEqual(['–', '发案总数 – 件'])
+
+  await fireEvent.click(screen.getByRole('tab', { name: /三类案件/ }))
+  await tap('重新加载')
+  await expect.poll(() => count('三类案件')).toMatch(/^[1-9]/)
+  const counts = await Promise.all(['矛盾纠纷', '案事件', '三类案件'].map(count))
+  expect(await total()).toBe(`发案总数 ${counts.reduce((sum, one) => sum + Number(one), 0)} 件`)
+})

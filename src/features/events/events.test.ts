@@ -116,7 +116,8 @@ test.each(['wg_02', 'cun_role1', 'xiangjizongzhizhongxin_06', 'xianshizongzhizho
     const org = organisations(world).get(current.orgId)!
     const count = inAreaOf(world, org, events(world), 'happenGridId').length
     openApp(LIST, role, world)
-    await screen.findByText(`${org.region}报送案事件${count}条。`)
+    const place = org.properties === 5 ? org.name : org.region
+    await screen.findByText(`${place}报送案事件${count}条。`)
   },
 )
 

@@ -1,3 +1,4 @@
+import { needed } from '@/backend/envelope'
 import { me } from '@/backend/me'
 import type { Criterion } from '@/ui/criteria'
 import { gridApi } from './api'
@@ -20,8 +21,8 @@ export function gridCriterion<Query extends object>({ region, ...row }: Fields<Q
       me.level === 'village' || (me.level !== 'grid' && !String(query[region] || '000').endsWith('000')),
     async options(query) {
       const code = String(query[region] || me.regionCode)
-      const reply = await gridApi.queryGridList({ code, page: 1, limit: 100 }).catch(() => undefined)
-      return (reply?.data?.content ?? []).map(({ id, name }) => ({ value: id, text: name }))
+      const found = await needed(gridApi.queryGridList({ code, page: 1, limit: 100 }))
+      return (found?.content ?? []).map(({ id, name }) => ({ value: id, text: name }))
     },
   }
 }

@@ -36,6 +36,20 @@ test('a complaint becomes a dispute once, with its party and its photo, and can 
   await waitFor(() => expect(screen.queryByRole('button', { name: '回复' })).toBeNull())
 })
 
+test('a reply that was written and not sent outlasts the end of the consultation', async () => {
+  const world = startWorld()
+  const question = advice(world).find(({ isAppeal }) => !isAppeal)!
+  as(world, userByAccount(world, '13800070013')!).open(`/application/pfqj/flzx/viewDetail?id=${question.id}`)
+  await tap(/回复$/)
+  await write('请填写回复说明......', '先到村委会登记')
+  await tap('办结')
+  await write('请填写办结说明......', '电话已答复')
+  await tap('确定')
+  await waitFor(() => expect(question.bjStatus).toBe(0))
+  await tap(/回复$/)
+  expect(await screen.findByDisplayValue('先到村委会登记')).toBeTruthy()
+})
+
 test('villages read a document from its publication until it is taken back', async () => {
   const world = startWorld()
   const editor = userByAccount(world, '13800070008')!

@@ -97,3 +97,15 @@ test('a picture that is still on its way opens what it belongs to, once', async 
   await fireEvent.click(lawyer.firstElementChild!)
   await waitFor(() => expect(openPages()).toHaveLength(before + 1))
 })
+
+test('what could not be read is not told as none: the page says so and asks again', async () => {
+  const world = startWorld()
+  trouble(world, publicLegalAdviceApi.queryServiceOrgList, { refuse: '系统繁忙' })
+  as(world, 'cun_role1').open(`${PAGES}/serviceStation/stationList`)
+  const [station] = await screen.findAllByRole('article')
+  await fireEvent.click(station!.firstElementChild!)
+  await screen.findByText('系统繁忙')
+  expect(screen.queryByText(/暂未添加律所/)).toBeNull()
+  await tap('重新加载')
+  await screen.findByText(/挂钩律所/)
+})

@@ -1,4 +1,4 @@
-import { dataOf } from '@/backend/envelope'
+import { needed } from '@/backend/envelope'
 import type { StoredFile } from '@/backend/records'
 import { me } from '@/backend/me'
 import type { StepOption } from '@/ui/steps'
@@ -13,7 +13,7 @@ export const sentFiles = (files: StoredFile[]): SentFile[] =>
 
 /** What questions are about; the code is stored, the text shown. */
 export async function questionTypes(): Promise<StepOption[]> {
-  const items = await dataOf(publicLegalAdviceApi.queryDictItem({ dictCode: 'advisory_type' }))
+  const items = await needed(publicLegalAdviceApi.queryDictItem({ dictCode: 'advisory_type' }))
   return (items ?? []).map(({ itemText, itemValue }) => ({ text: itemText, value: itemValue }))
 }
 

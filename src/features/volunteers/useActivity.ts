@@ -1,4 +1,4 @@
-import { dataOf } from '@/backend/envelope'
+import { needed } from '@/backend/envelope'
 import { me } from '@/backend/me'
 import { useReading } from '@/ui/useReading'
 import { activityManageApi } from './api'
@@ -12,8 +12,8 @@ export interface ReadActivity {
   told: ActivityParticipant[]
 }
 
-const rowsOf = async (reply: Parameters<typeof dataOf<{ content: ActivityParticipant[] }>>[0]) =>
-  (await dataOf(reply))?.content ?? []
+const rowsOf = async (reply: Parameters<typeof needed<{ content: ActivityParticipant[] } | null>>[0]) =>
+  (await needed(reply))?.content ?? []
 
 /** An activity with those who take part in it. */
 export const useActivity = (id: string, on: 'first' | 'show' = 'first') =>

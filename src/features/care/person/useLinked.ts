@@ -6,9 +6,10 @@ import { helpRecordApi, levelApi } from '../api'
 
 /** How much is linked to a person: what he is involved in, the help he got, the adjustments of his class. */
 export function useLinked({ id, idCard }: { id: string; idCard: string }) {
-  const counts = reactive({ events: 0, disputes: 0, cases: 0, help: 0, adjustments: 0, warnings: 0 })
-  /** What cannot be read stays at none. */
-  const read = <Data>(reply: Promise<ReplyEnvelope<Data>>, count: (data: Data) => Partial<typeof counts>) =>
+  type Kind = 'events' | 'disputes' | 'cases' | 'help' | 'adjustments' | 'warnings'
+  /** What has not been read is missing: the records themselves say more about that. */
+  const counts = reactive<Partial<Record<Kind, number>>>({})
+  const read = <Data>(reply: Promise<ReplyEnvelope<Data>>, count: (data: Data) => typeof counts) =>
     dataOf(reply).then((data) => data && Object.assign(counts, count(data)))
   const one = { page: 1, limit: 1 }
   void read(levelApi.queryAllPersonCase({ idCard }), ({ eventReports, disputesInfos, caseInfs }) => ({
@@ -26,11 +27,11 @@ export function useLinked({ id, idCard }: { id: string; idCard: string }) {
     warnings: totalElements,
   }))
 
-  const row = (label: string, count: number, unit: string, tap: () => unknown): FactRow => ({
+  const row = (label: string, count: number | undefined, unit: string, tap: () => unknown): FactRow => ({
     label,
-    value: `${count} ${unit}`,
+    value: `${count ?? '–'} ${unit}`,
     icon: 'i-ph-caret-right',
-    ...(count > 0 && { tap }),
+    ...(count !== 0 && { tap }),
   })
   const involved = () => openPage('/grassrootsGovernance/personInvolvedCase/involvedCaseIndex', { idCard })
   return computed(() => ({

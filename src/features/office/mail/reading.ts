@@ -1,4 +1,4 @@
-import { dataOf, type ReplyEnvelope } from '@/backend/envelope'
+import { dataOf, needed, type ReplyEnvelope } from '@/backend/envelope'
 import { personDocBoxApi } from './api'
 import type { PersonDoc, PersonDocReceive } from './records'
 
@@ -11,7 +11,7 @@ interface OpenMail {
 export async function readSent(id: string): Promise<ReplyEnvelope<OpenMail>> {
   const [{ data: mail, ...reply }, receivers] = await Promise.all([
     personDocBoxApi.viewSendDocDecail({ id }),
-    dataOf(personDocBoxApi.getSendReceives({ id })),
+    needed(personDocBoxApi.getSendReceives({ id })),
   ])
   return { ...reply, data: mail && { mail, receivers: receivers?.content ?? [] } }
 }
@@ -25,7 +25,7 @@ export async function readReceived(id: string): Promise<ReplyEnvelope<OpenMail>>
 
 /** The mails that a received one answers. */
 export async function readAnswered(id: string) {
-  const records = (await dataOf(personDocBoxApi.docReplyRecordBrief({ id }))) ?? []
+  const records = (await needed(personDocBoxApi.docReplyRecordBrief({ id }))) ?? []
   const found = await Promise.all(
     records.map((record) => dataOf(personDocBoxApi.viewSendDocDecail({ id: record.historySendId }))),
   )
@@ -34,6 +34,6 @@ export async function readAnswered(id: string) {
 
 /** The answers to a sent mail. */
 export async function readAnswers(id: string) {
-  const records = (await dataOf(personDocBoxApi.getSendViewReply({ id }))) ?? []
+  const records = (await needed(personDocBoxApi.getSendViewReply({ id }))) ?? []
   return records.flatMap(({ replaySendDocument }) => replaySendDocument ?? [])
 }

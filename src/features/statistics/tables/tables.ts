@@ -10,6 +10,8 @@ interface Table {
   corner?: string
   load: (typeof secretaryDataApi)['secretaryOrg']
   lines: Line[]
+  /** See `<RegionTable>`. */
+  whole?: true
 }
 
 export type TableName =
@@ -29,6 +31,7 @@ export const tables: Record<TableName, Table> = {
   orgIndex: {
     corner: '(单位)',
     load: secretaryDataApi.secretaryOrg,
+    whole: true,
     lines: lines('-', {
       州综治中心: 'zs_zzzx',
       县综治中心: 'xs_zzzx',
@@ -39,6 +42,7 @@ export const tables: Record<TableName, Table> = {
   },
   gridStaticIndex: {
     load: secretaryDataApi.secretaryGridInf,
+    whole: true,
     lines: lines(0, {
       网格总数: 'gridCount',
       网格居民数: 'grCount',
@@ -50,6 +54,7 @@ export const tables: Record<TableName, Table> = {
   },
   gridUserIndex: {
     load: secretaryDataApi.secretaryGridResident,
+    whole: true,
     lines: lines(undefined, {
       网格居民数: 'total',
       男: 'man',
@@ -70,7 +75,7 @@ export const tables: Record<TableName, Table> = {
   evenetReportIndex: {
     load: secretaryDataApi.secretaryEvent,
     lines: [
-      ...lines(0, { 上报: 'allCount', 办理中: 'blzCount', 办结: 'bjCount' }),
+      ...lines(0, { 上报: 'allCount', 办理中: 'blzCount', '办结(含归档)': 'bjCount' }),
       ...lines('-', { 办结率: 'bjRatio', 平均用时: 'bjysAvg' }),
     ],
   },

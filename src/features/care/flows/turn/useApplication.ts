@@ -1,5 +1,5 @@
 import type { FlowNode } from '@/backend/flowNode'
-import { dataOf, type ReplyEnvelope } from '@/backend/envelope'
+import { dataOf, needed, type ReplyEnvelope } from '@/backend/envelope'
 import { responsibleApi } from '@/features/responsible/api'
 import type { ResponsiblePerson } from '@/features/responsible/records'
 import { useReading } from '@/ui/useReading'
@@ -14,15 +14,17 @@ interface ReadApplication {
   responsible: ResponsiblePerson[]
 }
 
-/** An application for another class with its steps and the person's responsible persons, as far as they can be read. */
+/** An application for another class with its steps and the person's responsible persons. */
 export const useApplication = (id: string) =>
   useReading(async (): Promise<ReplyEnvelope<ReadApplication>> => {
-    const reading = dataOf(dynamicTurnApi.queryNodeList({ id }))
-    const reply = await dynamicTurnApi.getDynamicTurnApplyDetail({ id })
+    const [reply, found] = await Promise.all([
+      dynamicTurnApi.getDynamicTurnApplyDetail({ id }),
+      needed(dynamicTurnApi.queryNodeList({ id })),
+    ])
     if (reply.code !== 0) return reply as never
     const person = reply.data.needHelpResident
-    const responsible = person && (await dataOf(responsibleApi.queryListBizId({ id: person.id })))
-    const nodes = (await reading) ?? []
+    const responsible = person && (await needed(responsibleApi.queryListBizId({ id: person.id })))
+    const nodes = found ?? []
     return {
       ...reply,
       data: {

@@ -1,5 +1,7 @@
+import { createServer, request } from 'node:http'
 import { resolve } from 'node:path'
-import { inject, test } from 'vitest'
+import { expect, inject, onTestFinished, test } from 'vitest'
+import { freePort } from './freePort'
 import { takeIPhone } from './iphone/iphone'
 
 test.skipIf(!process.env.WEBKIT)(
@@ -34,5 +36,39 @@ test.skipIf(!process.env.WEBKIT)(
     await tap('确认')
     await tap('发送')
     await find('请@吴海燕')
+  },
+)
+
+test.skipIf(!process.env.WEBKIT)(
+  'on an iPhone a page opens whose files got lost on the way before',
+  { timeout: 120_000 },
+  async () => {
+    const lost = new Set<string>()
+    let isWeak = true
+    const line = createServer((asked, reply) => {
+      const path = asked.url!
+      if (isWeak && path.startsWith('/assets/grids-')) {
+        lost.add(path)
+        return void asked.socket.destroy()
+      }
+      const { method, headers } = asked
+      const onward = request(inject('origin') + path, { method, headers }, (answer) => {
+        reply.writeHead(answer.statusCode!, answer.headers)
+        answer.pipe(reply).on('finish', () => lost.delete(path))
+      })
+      asked.pipe(onward.on('error', () => reply.destroy()))
+    })
+    const port = await freePort()
+    line.listen(port)
+    onTestFinished(() => void line.close().closeAllConnections())
+
+    const { tap, find, open } = await takeIPhone(`http://localhost:${port}/sandbox/enter`)
+    await find('首页')
+    await open('/grassrootsGovernance/gridManagement/grid/index')
+    await find('重新加载')
+    isWeak = false
+    await expect.poll(() => lost.size, { timeout: 10_000 }).toBe(0)
+    await tap('重新加载')
+    await find('网格责任人')
   },
 )

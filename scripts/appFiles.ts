@@ -51,6 +51,13 @@ export const firstFiles = (graph: Graph) =>
 const isTable = (id: string, graph: Graph) =>
   neededBy('app/routes.ts', graph).has(id) || /\/src\/features\/.*[aA]pi\.ts$/.test(id)
 
+/** The table of pages names the files of all, so no page may import it: each would get another name with every change. */
+function tableFileOf(id: string, graph: Graph) {
+  if (id.endsWith('/routes.ts')) return 'doors'
+  return opensRooms(id, graph) ? 'openers' : 'operations'
+}
+const TABLES = ['doors', 'openers', 'operations']
+
 /** The style sheets that `index.html` brings itself. */
 const inPage: string[] = []
 
@@ -60,7 +67,7 @@ function pageFileOf(id: string, graph: Graph) {
   return files.get(id) ?? null
 }
 
-const isEntry = (id: string) => /index\.html|\/main\.ts$/.test(id)
+const isEntry = (id: string) => /index\.html|\/app\/(main|firstRoutes|ahead)\.ts$/.test(id)
 /** What a room shows to others belongs to no room: who needs it would load the whole room. */
 const isShown = (id: string) => /\/features\/[\w-]+\/(\w*[aA]pi|records|todos|index)\.ts$/.test(id)
 const roomOf = (id: string) => /\/src\/features\/([\w-]+)\//.exec(id)?.[1]
@@ -98,7 +105,7 @@ export const appFiles = (): Plugin => ({
                 priority: 4,
               },
               {
-                name: (id, graph) => (isTable(id, graph) ? 'doors' : null),
+                name: (id, graph) => (isTable(id, graph) ? tableFileOf(id, graph) : null),
                 debugName: 'tables',
                 priority: 4,
               },
@@ -168,7 +175,9 @@ export const appFiles = (): Plugin => ({
                 { tag: 'link', attrs: { rel: 'modulepreload', crossorigin: true, href }, injectTo: 'head' },
               ]
             // The service worker keeps whatever is named here, so that a new release opens pages without a signal too.
-            return file.name === 'doors' ? [{ tag: 'meta', attrs: { name: 'pages', content: href } }] : []
+            return TABLES.includes(file.name)
+              ? [{ tag: 'meta', attrs: { name: 'pages', content: href } }]
+              : []
           }),
         ],
       }

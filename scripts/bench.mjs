@@ -1,4 +1,4 @@
-import { spawn } from 'node:child_process'
+import { execFileSync, spawn } from 'node:child_process'
 import { chromium } from 'playwright-core'
 import { findChromium } from './programs.mjs'
 import { messagingGoals } from './messagingBench.mjs'
@@ -10,6 +10,8 @@ const RUNS = Number(process.env.RUNS ?? 5)
 const LIST = '/grassrootsGovernance/gridManagement/grid/index'
 const FORM = '/disputesResolvePlatform/spearAdjustableCenter/addPeople/addApplicant'
 const ENTRY = '/grassrootsGovernance/worker/focusCase/entry'
+/** Behind a tile of the home tab. */
+const DESK = '/grassrootsGovernance/eventReport/eventhandle/index'
 
 install()
 const executablePath = findChromium()
@@ -63,6 +65,8 @@ async function signedIn(page) {
 
 /** A signal in the villages: 400 kbit/s, and 300 ms until an answer begins. */
 const village = { offline: false, latency: 300, downloadThroughput: 50_000, uploadThroughput: 50_000 }
+/** And in a township, with 1600 kbit/s. */
+const township = { offline: false, latency: 150, downloadThroughput: 200_000, uploadThroughput: 200_000 }
 
 /**
  * A start with a session, as every morning, in a browser that has seen nothing of the app: in the one that signed in,
@@ -113,6 +117,13 @@ const firstScreen = start(async (page, loaded) => {
   return loaded()
 })
 
+/** A tile tapped a second after the first screen. */
+async function firstTap(page) {
+  await firstPage(page)
+  await wait(1000)
+  return page.evaluate(openedIn, DESK)
+}
+
 /** Each page on a phone that has fetched nothing ahead; answers the slowest. */
 async function firstOpenings() {
   const times = []
@@ -140,6 +151,7 @@ const openedIn = (path) =>
   new Promise((resolve) => {
     const started = performance.now()
     const before = document.querySelectorAll('.page').length
+    dispatchEvent(new PointerEvent('pointerdown'))
     location.hash = path
     const drawn = () => {
       const pages = document.querySelectorAll('.page')
@@ -219,6 +231,14 @@ async function longList(page) {
   )
 }
 
+let renamed
+/** A build by itself: the servers that run here have changed its surroundings. */
+function renamedFiles() {
+  const env = { ...process.env, NODE_ENV: '' }
+  renamed ??= Number(execFileSync(process.execPath, ['scripts/renamed.mjs'], { env }))
+  return renamed
+}
+
 const goals = [
   ['loaded before the first screen', firstScreen, 110, 'KB'],
   ['first page, processor slowed 4 times', start(firstPage, { slowed: 4 }), 700, 'ms'],
@@ -229,10 +249,13 @@ const goals = [
     700,
     'ms',
   ],
+  ['a tile tapped a second after the start, 400 kbit/s', start(firstTap, { signal: village }), 1300, 'ms'],
+  ['a tile tapped a second after the start, 1600 kbit/s', start(firstTap, { signal: township }), 500, 'ms'],
   ['a page opened on a weak signal, nothing fetched ahead', firstOpenings, 1000, 'ms'],
   ['the same once the phone had time to fetch ahead', firstForm, 200, 'ms'],
   ['a page opened from a list', openPage, 100, 'ms'],
   ['longest frame while a list grows to 1000 rows', longList, 50, 'ms'],
+  ['renamed by a changed word', async () => renamedFiles(), 5, 'files'],
   ...(await messagingGoals()),
 ]
 /** `npm run bench -- signal` measures only the goals that name it. */

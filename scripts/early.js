@@ -8,3 +8,15 @@
     window.early = { url, authorization, reply }
   }
 }
+// iPhones never ask again for a script whose preload failed, not even after a reload, until it has come otherwise.
+addEventListener(
+  'error',
+  ({ target }) => {
+    const fetchAgain = async () => {
+      const reply = await fetch(target.href).catch(() => undefined)
+      if (!reply || reply.status >= 500) setTimeout(fetchAgain, 1000)
+    }
+    if (target.rel === 'modulepreload') void fetchAgain()
+  },
+  true,
+)

@@ -7,8 +7,17 @@ process.chdir(fileURLToPath(new URL('..', import.meta.url)))
 
 const bin = (name) => `node_modules/.bin/${name}`
 
+/** What another Node installs lacks parts, and no later one would notice. */
+function checkNode() {
+  const [major, minor] = process.versions.node.split('.').map(Number)
+  if (major > 22 || (major === 22 && minor >= 12) || (major === 20 && minor >= 19)) return
+  console.error(`Node.js ${process.versions.node} does not fit: the app takes 20.19, or 22.12 and newer.`)
+  process.exit(1)
+}
+
 /** Installs the packages when they are missing or the lock file has changed. */
 export function install() {
+  checkNode()
   const mark = 'node_modules/.installed'
   const wanted = createHash('sha256').update(readFileSync('package-lock.json')).digest('hex')
   if (existsSync(mark) && readFileSync(mark, 'utf8') === wanted) return

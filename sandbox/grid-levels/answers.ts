@@ -6,7 +6,7 @@ import type { GridTurnDecision, VerifyRecord } from '@/features/grid-levels/reco
 import { gridApi } from '@/features/grids/api'
 import type { GridRelatedInfo } from '@/features/grids/records'
 import type { ResponsiblePerson } from '@/features/responsible/records'
-import { enterPerson } from '../care/persons'
+import { enterPerson, refuseHelped } from '../care/persons'
 import { needHelpPersons } from '../care/records'
 import { alerts, cases, homicides } from '../cases/records'
 import { disputes } from '../disputes/records'
@@ -47,6 +47,10 @@ function refuseEarly(world: World, grid: GridRecord, isVillage: boolean) {
     refuse('距离上次调整未满6个月')
   if (countOf(world, grid.id).notice === 'YES') refuse('整治评估次数未达标')
 }
+/** The same holds where a township decides the level by itself. */
+function refuseUnrated(world: World, grid: GridRecord, gridType: number) {
+  if (Number(gridType) < Number(grid.gridType)) refuseEarly(world, grid, false)
+}
 
 function decide(
   who: Who,
@@ -60,7 +64,7 @@ function decide(
   if (Number(gridType) < 2 && countOf(world, grid.id).notice === 'YES') refuse('网格整治任务不达标')
   gridTurnFlow.take(who, sourceId, move, { content: note })
   // What the centre proposes is where the deputy secretary begins.
-  record.afterData = JSON.stringify(typeData(gridType))
+  record.decidedData = JSON.stringify(typeData(gridType))
   record.responsiblePersonObjJson = JSON.stringify({ responsiblePersonVOS })
   if (move === 'approve') retype(world, grid, gridType, responsiblePersonVOS)
   return null
@@ -150,6 +154,7 @@ function propose(who: Who, gridId: string, given: Pick<Grading, 'verifyGridType'
       orgId === org.id && roleIds.some((role) => /^xiangjizongzhizhongxin_0[36]$/.test(role)),
   )
   if (!isDirector || !inAreaOf(world, org, [grid], 'id').length) refuse('您没有研判该网格的权限')
+  refuseUnrated(world, grid, given.verifyGridType)
   // A new opinion takes the place of one that nobody has confirmed yet.
   for (const before of gradingsOf(world, gridId)) gradingFlow.close(who, before)
   const all = gradings(world)
@@ -214,6 +219,7 @@ const gradingAnswers = [
       fourPersons(persons)
       const [last] = gradingsOf(world, id)
       if (!last) refuse('该网格尚未研判')
+      refuseUnrated(world, last.grid, verifyGridType)
       const step = gradingFlow.stepsOf(world, last).at(-1)!
       gradingFlow.take(who, step.id, 'approve', { content: '同意' })
       last.verifyGridType = verifyGridType
@@ -244,6 +250,7 @@ const gradingAnswers = [
       const isCentre = org.properties <= 3 && !playsRole(user.current.roleId, 'prefectureSecretary')
       if (!isCentre || !liesIn(person.regionCode, org.regionCode)) refuse('您没有研判该人员的权限')
       if (!verifyContent || !['YES', 'NO'].includes(verifyStatus)) refuse('请填写必填内容')
+      refuseHelped(world, id)
       if (verifyStatus === 'YES') {
         const level = helpLevels[2]
         enterPerson(

@@ -88,6 +88,8 @@ export const gridTurnFlow = defineFlow(stored, {
   reporter: (world, { applyUserId }) => users(world).get(applyUserId)!,
   payload: ({ id, step, record }) => ({ id, withBizId: record.id, bizCode: step }),
   reached(turn, step) {
+    // Whoever hands an application on agrees with it, unless he says otherwise.
+    if (step !== '20021') turn.decidedData ??= turn.afterData
     if (step === 'end')
       Object.assign(turn, {
         status: 0,

@@ -71,6 +71,7 @@ export interface Handing {
   /** By default the centre whose turn it is. Several get a step each. */
   to?: Holder | Holder[]
   note?: string
+  files?: StoredFile[]
   limitTime?: string
   /** What the step brings along for whoever takes it, a proposal for instance. */
   extra?: Record<string, unknown>
@@ -97,6 +98,7 @@ export interface TakenStep<Item = object> {
   createdDate: string
   limitTime: string
   note: string
+  files: StoredFile[]
   extra: Record<string, unknown>
   /** All that were opened by one hand-over. */
   together: TakenStep<Item>[]
@@ -260,7 +262,13 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
     handing: Handing,
     before?: Taken,
   ): Taken[] {
-    const { to = holderOf(world, record, name, before), note = '', limitTime, extra = {} } = handing
+    const {
+      to = holderOf(world, record, name, before),
+      note = '',
+      files = [],
+      limitTime,
+      extra = {},
+    } = handing
     const { days } = stepOf(name)
     const together: Taken[] = []
     for (const holder of [to].flat()) {
@@ -272,6 +280,7 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
         step: name,
         from,
         note,
+        files,
         extra,
         together,
         notes: [],
@@ -313,7 +322,7 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
     who: Caller,
     id: string,
     move: string,
-    { content = '', files = [], ...handing }: Handing & { content?: string; files?: StoredFile[] } = {},
+    { content = '', ...handing }: Handing & { content?: string } = {},
   ) {
     const { world, user } = who
     const taken = find(world, id)
@@ -328,7 +337,7 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
     const next = stepOf(to) && !(last && stepsOf(world, record).some((one) => one !== taken && !one.done))
     const opened = next ? prepare(world, record, to as Name, by, handing, taken) : []
     const time = timeText(world.now())
-    const deed: Deed = { by, time, content, files, move, to: namesOf(opened, by) }
+    const deed: Deed = { by, time, content, files: handing.files ?? [], move, to: namesOf(opened, by) }
     if (to === 'stay' || beside) taken.notes.push(deed)
     else taken.done = deed
 
@@ -457,7 +466,7 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
 
   /** A step as the app sees it, with what was done last in it, or another thing that was done. */
   function node(step: Taken, deed = deedsOf(step).at(-1)): FlowNode<Item> {
-    const { id, record, from, to, note, limitTime, createdDate, done, received } = step
+    const { id, record, from, to, note, files, limitTime, createdDate, done, received } = step
     const { feature = 'stage', name } = stepOf(step.step)
     const [kind, category, desc] =
       feature === 'notice'
@@ -480,6 +489,7 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
       nodeCategory: category,
       sourceUserName: from.userName,
       note,
+      noteFileList: files,
       limitTime,
       receiveOrgId: to.orgId,
       receiveOrgName: to.orgName,

@@ -99,7 +99,8 @@ export default play(earlyWarningApi, {
   warnFlowXszfsjBanJie(given, who) {
     act('工作要求')(given, who)
     const { record } = flow.find(who.world, given.sourceId)
-    flow.start(who, record, { to: responsibleFor(record), note: given.note }, 'demand')
+    const files = filesOf(who.world, given.noteFileIdList)
+    flow.start(who, record, { to: responsibleFor(record), note: given.note, files }, 'demand')
     return null
   },
 })

@@ -1,30 +1,62 @@
 import { idle } from '@/kit/idle'
+import { loadPage, type PagePath } from '@/kit/pages'
 
 /** Milliseconds without a touch after which the phone has nothing better to do. */
 const REST = 1500
 
-let touched = Date.now()
+let touched = 0
 for (const touch of ['pointerdown', 'keydown', 'scroll'])
   addEventListener(touch, () => (touched = Date.now()), { capture: true, passive: true })
 
+const isBusy = () => Date.now() - touched < REST || document.hidden
+
 async function rest() {
   await idle()
-  while (Date.now() - touched < REST || document.hidden) {
+  while (isBusy()) {
     await new Promise((resolve) => setTimeout(resolve, REST))
     await idle()
   }
 }
+
+/** What the phone keeps is there at once: read early, it would only hold up the first screen. */
+const isKept = Boolean(navigator.serviceWorker?.controller)
+
+/** While the phone draws its first screen, the line is free for the tables that every page needs. */
+export function fetchTables() {
+  if (isKept) return
+  for (const { content } of document.querySelectorAll<HTMLMetaElement>('meta[name=pages]'))
+    document.head.append(
+      Object.assign(document.createElement('link'), { rel: 'modulepreload', crossOrigin: '', href: content }),
+    )
+}
+
+/** What the tiles in view open, which the next tap may be meant for. */
+const nearPages = () =>
+  [...document.querySelectorAll<HTMLElement>('[data-page]')]
+    .filter((tile) => tile.getBoundingClientRect().top < innerHeight)
+    .map((tile) => tile.dataset.page as PagePath)
 
 /**
  * Fetches the files of all pages once the first screen stands, so that pages open at once on a weak signal too.
  * Whatever the user does comes first, and a phone that saves data fetches only what it opens.
  */
 export async function fetchAhead() {
+  if (isKept) await idle()
+  // The first tap then needs no more than its page.
+  await import('./routes')
   const { connection } = navigator as { connection?: { saveData?: boolean } }
   if (connection?.saveData) return
+  // Behind most tiles is a list with a search bar.
+  await import('@/ui/SearchedList.vue')
+  for (const path of nearPages()) {
+    if (isBusy()) await rest()
+    await loadPage(path)
+  }
   await rest()
   const { pages } = (await (await fetch('/pages.json')).json()) as { pages: string[] }
+  const files = await globalThis.caches?.open('files')
   for (const file of pages) {
+    if (await files?.match(file)) continue
     await rest()
     await fetch(file, { priority: 'low' } as RequestInit)
   }

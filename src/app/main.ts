@@ -5,10 +5,9 @@ import { isLoginExpired, renewTokensBy } from '@/backend/session'
 import { renewals } from '@/features/accounts'
 import { isSecure } from '@/kit/device'
 import { showToast } from '@/kit/dialogs'
-import { idle } from '@/kit/idle'
 import { startPages } from '@/kit/pages'
 import { begun } from '@/kit/splash'
-import { fetchAhead } from './ahead'
+import { fetchAhead, fetchTables } from './ahead'
 import App from './App.vue'
 import { startApp } from './lifecycle'
 import './firstRoutes'
@@ -21,6 +20,7 @@ document.head.prepend(...document.body.querySelectorAll('style'))
 if (/iPhone|iPad/.test(navigator.userAgent))
   document.querySelector<HTMLMetaElement>('meta[name=viewport]')!.content += ', maximum-scale=1'
 
+fetchTables()
 renewTokensBy(renewals)
 // Without a session no page has anything to show.
 startPages()
@@ -30,10 +30,6 @@ void begun.then(begin)
 
 function begin() {
   startApp()
-  // The first tap then needs no more than its page.
-  idle()
-    .then(() => import('./routes'))
-    .catch(console.warn)
   if (import.meta.env.PROD) {
     void navigator.serviceWorker?.register('/sw.js')
     fetchAhead().catch(console.warn)

@@ -30,9 +30,10 @@ export interface FlowNode<Record = unknown> {
   nodeFeatureDesc?: string
   /** Of a task 3, of its end 2, of a stage 0. */
   nodeCategory?: number
-  /** Who handed the step on, with which words, and until when. */
+  /** Who handed the step on, with which words and files, and until when. */
   sourceUserName: string
   note?: string
+  noteFileList?: StoredFile[]
   limitTime?: string
   /** Who got it, and when he saw it first. */
   receiveOrgId?: string

@@ -82,7 +82,8 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
     }
     const release = loading(options.mask)
     try {
-      if (await isOutdated(page)) {
+      // A step that is over is told as such.
+      if ((await isOutdated(page)) && !(await options.isOver?.())) {
         fail('您填写期间，这条信息已被其他人更新，请核对后再提交')
         return renewForms(page)
       }

@@ -4,6 +4,7 @@ import { expect, test } from 'vitest'
 import { gridApi } from '@/features/grids/api'
 import { topPage } from '@/kit/pages'
 import { needHelpPersons } from '@sandbox/care/records'
+import { gradings } from '@sandbox/grid-levels/gradings'
 import { pushedPersons } from '@sandbox/grid-levels/pushed'
 import { grids } from '@sandbox/grids/records'
 import { responsible } from '@sandbox/grids/responsible'
@@ -12,7 +13,7 @@ import { tap, write } from '@test/hands'
 import { dataQueryApi } from './api'
 import { adjustGate, type GateFacts } from './gate'
 
-const GRID = 'grid-990821100001-1'
+const GRID = 'grid-990821100001-3'
 const KEY_GRID = 'grid-990821100001-2'
 const ROOM = '/grassrootsGovernance/gridManagement'
 const CENTRE = 'xiangjizongzhizhongxin_06'
@@ -21,7 +22,7 @@ const gone = (path: string) => expect.poll(() => topPage()!.path, { timeout: 600
 const choose = async (name: string) => fireEvent.click(await screen.findByRole('radio', { name }))
 const tapText = async (text: string | RegExp) => fireEvent.click((await screen.findAllByText(text)).at(-1)!)
 
-test('a village asks for a key grid; centre and deputy agree, and the grid has its type and its persons', async () => {
+test('a village asks for a key grid, the centre advises another type, and the deputy decides knowing both', async () => {
   const world = startWorld()
   const grid = grids(world).find(({ id }) => id === GRID)!
 
@@ -40,6 +41,7 @@ test('a village asks for a key grid; centre and deputy agree, and the grid has i
   await tap(new RegExp(`${grid.name}.*网格动态调整`))
   await screen.findByText('近期多起纠纷')
   await tap('动态调整审核意见')
+  await choose('关注网格')
   // The village's secretary rates how the grid is put in order.
   await screen.findByRole('button', { name: '移除网格整治评估员' })
   await write('请填写审批意见', '情况属实')
@@ -50,14 +52,21 @@ test('a village asks for a key grid; centre and deputy agree, and the grid has i
 
   as(world, DEPUTY).open('/grassrootsGovernance/gridExamine/adjustExamineList')
   await tapText(grid.name)
+  const valueOf = async (label: string) => (await screen.findByText(label)).nextElementSibling!.textContent
+  expect(await valueOf('拟申请调整类型')).toBe('重点网格')
+  expect(await valueOf('综治中心建议')).toBe('关注网格')
+  await screen.findByText('情况属实')
   await tap('动态调整审核意见')
+  await screen.findByRole('radio', { name: '关注网格', checked: true })
   await write('请填写审批意见', '同意')
   await tap('同意调整')
   await tap('确认')
   await screen.findByText('操作成功')
   await gone('/grassrootsGovernance/gridExamine/adjustExamine')
 
-  expect(grid).toMatchObject({ gridType: 2, gridTypeDesc: '重点网格' })
+  expect(grid).toMatchObject({ gridType: 1, gridTypeDesc: '关注网格' })
+  await tap('记录')
+  await screen.findByText('常态网格 → 关注网格')
   expect(
     responsible(world)
       .get(GRID)!
@@ -140,11 +149,29 @@ test('figures that cannot be read are no zeros', async () => {
   await screen.findByText('疑似重点人员')
 })
 
-test('nobody applies for what could not be agreed to', async () => {
-  openApp(`${ROOM}/grid/adjustment?gridId=grid-990821100001-4`)
+test('nobody agrees to a proposal that he has not seen', async () => {
+  const world = startWorld()
+  const proposal = gradings(world).find(
+    ({ grid, confirmed }) => grid.regionCode.startsWith('990821100') && !confirmed,
+  )!
+  proposal.verifyGridType = 1
+  as(world, DEPUTY).open(`${ROOM}/gridGrading/confirmedApplyDetail?id=${proposal.grid.id}`)
+  await screen.findByRole('radio', { name: '关注网格', checked: true })
+  proposal.verifyGridType = 2
+  await tap('同意')
+  await screen.findByText(/这条信息已被其他人更新/)
+  await screen.findByRole('radio', { name: '重点网格', checked: true })
+  expect(proposal.confirmed).toBeUndefined()
+})
+
+test.each([
+  { page: 'grid/adjustment', reason: '整治见效', button: '提交第一责任人审核' },
+  { page: 'gridGrading/addConfirmed', reason: '', button: '提交乡镇政法副书记审核' },
+] as const)('no grid goes down by $page before its work was rated', async ({ page, reason, button }) => {
+  openApp(`${ROOM}/${page}?gridId=grid-990821100001-4`, CENTRE)
   await choose('常态网格')
-  await write('请输入', '整治见效')
-  await tap('提交第一责任人审核')
+  if (reason) await write('请输入', reason)
+  await tap(button)
   await screen.findByText('整治评估次数未达标')
 })
 

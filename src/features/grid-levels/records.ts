@@ -39,9 +39,11 @@ export interface GridTurnApply {
   applyUserId: string
   applyUserName: string
   applyOrgName: string
-  /** JSON of the types before and after. */
+  /** JSON of the type before, and of the one that is asked for. */
   beforeData: string
   afterData: string
+  /** The same of the type that was decided last: by the centre for its deputy secretary, then by him. */
+  decidedData?: string
   turnReason: string
   turnReasonFileList: StoredFile[]
   /** 1 under approval, 0 done, -1 failed. */

@@ -6,7 +6,10 @@ import { addPicture } from '@test/pictures'
 import { tap, write } from '@test/hands'
 import { responsible } from '@sandbox/grids/responsible'
 import { users } from '@sandbox/prefecture/users'
-import { topPage } from '@/kit/pages'
+import { renovationFlow } from '@sandbox/renovation/flow'
+import { renovationTasks } from '@sandbox/renovation/records'
+import type { World } from '@sandbox/machinery/world'
+import { openPage, topPage } from '@/kit/pages'
 import { gridReformApi } from './api'
 import type { PublishedTask } from './records'
 
@@ -67,3 +70,46 @@ test('a task goes to two people, each reports with a picture, and its publisher 
   expect(rated[0]).toMatchObject({ evaluationCode: 'GOOD', evaluationCodeDesc: '好' })
   expect(dayjs(rated[0]!.createdDate).isSame(world.now(), 'day')).toBe(true)
 }, 60_000)
+
+/** A task on which one receiver still has to report. */
+function openTask(world: World) {
+  renovationFlow.reminders(world)
+  const task = renovationTasks(world).find(({ gridId, evaluate }) => gridId === GRID && !evaluate)!
+  const step = renovationFlow.stepsOf(world, task).find(({ done }) => !done)!
+  return {
+    task,
+    step,
+    receiver: users(world).get(step.to.userId)!,
+    publisher: users(world).get(task.createdById)!,
+  }
+}
+
+test('a report that comes while its task is being rated counts', async () => {
+  const world = startWorld()
+  const { task, step, receiver, publisher } = openTask(world)
+  as(world, publisher).open(`${ROOM}/estimateTask?taskId=${task.id}`)
+  for (const radio of await screen.findAllByRole('radio', { name: '未到达现场' }))
+    await fireEvent.click(radio)
+  await fireEvent.click(screen.getByRole('radio', { name: '差' }))
+  renovationFlow.take({ world, user: receiver }, step.id, 'report', { content: '已排查二十户' })
+  await tap('保存评估记录')
+  await screen.findByText(/这条信息已被其他人更新/)
+  await screen.findByText('已排查二十户')
+  expect(task.evaluate).toBeUndefined()
+  await tap('保存评估记录')
+  await screen.findByText('评价成功')
+  expect(JSON.stringify(sentTo(world, gridReformApi.saveGridTaskEvaluate))).toContain('已排查二十户')
+})
+
+test('whoever reports on a task that was rated meanwhile is led back', async () => {
+  const world = startWorld()
+  const { task, step, receiver, publisher } = openTask(world)
+  as(world, receiver).open('/pages/home/toDoReminder')
+  openPage(`${ROOM}/handleTask`, { id: step.id })
+  await write('请填写任务完成情况', '已排查二十户')
+  await addPicture()
+  task.evaluate = { evaluationCode: 'POOR', evaluationCodeDesc: '差', createdDate: task.endTime }
+  renovationFlow.close({ world, user: publisher }, task)
+  await tap('提交办理情况')
+  await gone('handleTask')
+})

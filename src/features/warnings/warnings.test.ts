@@ -2,6 +2,7 @@ import { fireEvent, screen } from '@testing-library/vue'
 import { expect, test } from 'vitest'
 import { as, openApp, sentTo, startWorld } from '@test/app'
 import { tap } from '@test/hands'
+import { addPicture } from '@test/pictures'
 import { needHelpPersons } from '@sandbox/care/records'
 import { userByRole, users } from '@sandbox/prefecture/users'
 import flow, { warnings } from '@sandbox/warnings/flow'
@@ -116,6 +117,21 @@ test('only who holds a step takes it, and only who knows the person warns', asyn
     }),
   ])
   expect(refusals).toMatchObject([{ code: 1 }, { code: 1 }])
+})
+
+test('whoever gets a warning sees the pictures that were sent along', async () => {
+  const world = startWorld()
+  const [warning] = warnings(world)
+  const step = flow.bring(world, warning!.id, '10031')
+  const [holder] = flow.holdersOf(world, step)
+  as(world, holder!).open(`${PAGES}/earlyWarning/earlyWarningTask?taskId=${step.id}&type=report&back=1`)
+  await write('请输入拟办意见', '请书记明确责任')
+  await addPicture()
+  await tap('预警上报')
+  await screen.findByText('预警上报成功')
+  const next = flow.stepsOf(world, warning!).at(-1)!
+  as(world, 'xianshizongzhizhongxin_01').open(`${PAGES}/earlyWarning/detail?taskId=${next.id}`)
+  await screen.findByRole('img', { name: '图片1' })
 })
 
 test("a grid's staff find those of whom they may warn", async () => {

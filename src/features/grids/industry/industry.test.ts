@@ -5,6 +5,7 @@ import { tap, write } from '@test/hands'
 import type { OperationRow } from '@sandbox/machinery/play'
 import { industryPlaces } from '@sandbox/grids/industry'
 import type { World } from '@sandbox/machinery/world'
+import { currentQuarter } from '@/ui/evaluations'
 import { industryPlaceApi } from '../api'
 
 const page = <Name extends string>(name: Name) =>
@@ -141,6 +142,17 @@ test('a quarter without an evaluation can be evaluated from the record', async (
   expect(sentTo(world, industryPlaceApi.addEvaluation)).toMatchObject([
     { mainId: 'place-1', year: year - 1, quarter: 3, evaluationLevel: 1, evaluationBaseOn: '投诉1起' },
   ])
+})
+
+test('a quarter that a colleague has evaluated meanwhile is not asked for any more', async () => {
+  const { world } = openApp(page('detail?id=place-1'), VILLAGE)
+  const [place, other] = industryPlaces(world)
+  const sample = [...place!.evaluations, ...other!.evaluations][0]!
+  place!.evaluations = []
+  await write('治安案件XX起、矛盾纠纷XX起、投诉XX起', '投诉1起')
+  place!.evaluations = [{ ...sample, ...currentQuarter() }]
+  await tap('保存评估')
+  await screen.findByText(/当前季度已完成评估/)
 })
 
 test('a place that could not be read is neither evaluated nor said to be', async () => {

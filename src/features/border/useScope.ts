@@ -12,7 +12,8 @@ type Ask<Data> = (query: FigureQuery) => Promise<ReplyEnvelope<Data>>
 /** A figure of a region. */
 export interface Total<Only extends object = object> {
   label: string
-  total: number
+  /** Missing where it can't be read. */
+  total: number | undefined
   unit?: string
   /** What today has brought, where that is known. */
   today?: number | undefined

@@ -7,7 +7,7 @@ import { organisations } from '../prefecture/organisations'
 import { play, refuse, type Who } from '../machinery/play'
 import { identityOf } from '../machinery/session'
 import { createToken, readToken } from '../machinery/tokens'
-import { userByAccount, users, type User } from '../prefecture/users'
+import { isSafe, userByAccount, users, type User } from '../prefecture/users'
 import { MINUTE, type World } from '../machinery/world'
 import { admit, desk, givePass, grant, messagingToken, take, takePass, TOKEN_LIFE } from './desk'
 import { demoPages } from './demoPages'
@@ -92,8 +92,7 @@ export default [
     modifyUserPasswordById({ oldPassword, newPassword, againNewPwd }, { user }) {
       if (oldPassword !== user.password) refuse('旧密码错误')
       if (newPassword !== againNewPwd) refuse('两次新密码不一致')
-      if (!/\d/.test(newPassword) || !/[a-z]/i.test(newPassword) || !/[^\da-z]/i.test(newPassword))
-        refuse('新密码应为数字、字母、特殊字符混合组合')
+      if (!isSafe(newPassword)) refuse('新密码应为数字、字母、特殊字符混合组合')
       user.password = newPassword
     },
   }),

@@ -2,7 +2,7 @@ import type { NewUser, SystemUser, UserDetail } from '@/backend/records'
 import { IdCard } from '@/ui/idCard'
 import { organisations } from '../prefecture/organisations'
 import { refuse } from '../machinery/play'
-import { isBorderOnly, roleOf, userByAccount, users, type User } from '../prefecture/users'
+import { isBorderOnly, isSafe, roleOf, userByAccount, users, type User } from '../prefecture/users'
 import type { World } from '../machinery/world'
 import { nodeOf } from './organisationTree'
 
@@ -83,6 +83,7 @@ export function addPerson(world: World, { name, account, idCard, orgId, password
   if (userByAccount(world, account)) refuse('该手机号已有账号')
   if (!organisations(world).has(orgId)) refuse('单位不存在')
   if (!roleIds[0]) refuse('请选择角色')
+  if (!isSafe(password)) refuse('密码应为数字、字母、特殊字符混合组合')
   const id = `user-${users(world).size + 1}`
   const post = { orgId, roleIds }
   const current = { orgId, roleId: roleIds[0] }

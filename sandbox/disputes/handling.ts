@@ -1,7 +1,7 @@
 import { disputesApi } from '@/features/disputes/api'
 import type { HandlingEnvelope, HandlingStep, UnitFailure, UnitSuccess } from '@/features/disputes/records'
 import { filesOf } from '../files/store'
-import type { Handing } from '../machinery/flow'
+import type { Handing, TakenStep } from '../machinery/flow'
 import { organisations } from '../prefecture/organisations'
 import { newest } from '../machinery/newest'
 import { paged, play, refuse, type Who } from '../machinery/play'
@@ -91,7 +91,12 @@ const waiting = (approvals: boolean) => (query: Conditions, who: Who) => {
     newest(steps, ({ record }) => record.registDate),
     { page: query.page, limit: query.limit },
   )
-  return { ...totals, content: content.map(rowOf) }
+  // Of several who work on a dispute, each sees his own stage of it.
+  const ownRow = (step: TakenStep<Dispute>) => ({
+    ...rowOf(step),
+    eventReport: { ...step.record, currFlowStageDesc: flow.nameOf(step.step) },
+  })
+  return { ...totals, content: content.map(ownRow) }
 }
 
 /** What those who handle disputes ask and do. */

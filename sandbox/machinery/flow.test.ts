@@ -64,3 +64,16 @@ test('an entry of little more than its time and text says what it says', () => {
     ['2026-01-01', undefined],
   ])
 })
+
+test('once a failure is confirmed, a dispute shows that another unit is still at work on it', () => {
+  const world = createWorld()
+  const dispute = disputes(world).find(({ happenRegionCode }) => happenRegionCode.startsWith('990821100'))!
+  const act = (id: string, move: string, to?: { orgId: string }[]) =>
+    flow.take({ world, user: flow.holdersOf(world, flow.find(world, id))[0]! }, id, move, to && { to })
+  const units = [1, 2].map((number) => ({ orgId: `unit-990821100000-${number}` }))
+  act(flow.bring(world, dispute.id, 'townLeader').id, 'assign', units)
+  act(flow.stepsOf(world, dispute).at(-1)!.id, 'fail')
+  expect(dispute.currFlowStageDesc).toBe('调解失败审批')
+  act(flow.stepsOf(world, dispute).at(-1)!.id, 'agree')
+  expect(dispute.currFlowStageDesc).toBe('成员单位办理')
+})

@@ -347,7 +347,7 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
     const ended = to === 'end' ? stepsOf(world, record) : to === 'over' ? taken.together : []
     for (const other of ended) other.done ??= { ...deed, move: '' }
     if (to === 'end') return reached?.(record, 'end', taken)
-    const left = to === 'over' && stepsOf(world, record).findLast(({ done }) => !done)
+    const left = (to === 'over' || last) && stepsOf(world, record).findLast(({ done }) => !done)
     if (left) reached?.(record, left.step as Name, taken)
   }
 

@@ -59,8 +59,10 @@ export function createRegistry() {
   const work: Work[] = []
   const archive: Archived[] = []
 
+  /** What waits for somebody follows him into all his organisations; he does it in the one that got it. */
   const holds = ({ user }: Caller, { holder }: Work) =>
-    holder.orgId === user.current.orgId && (!holder.userId || holder.userId === user.id)
+    user.posts.some(({ orgId }) => orgId === holder.orgId) && (!holder.userId || holder.userId === user.id)
+  const isHere = ({ user }: Caller, { holder }: Work) => holder.orgId === user.current.orgId
 
   /** A document of the caller's own organisation. */
   function find({ user }: Caller, id: string) {
@@ -79,7 +81,7 @@ export function createRegistry() {
   /** Closes what the caller has open. */
   function take(who: Caller, step: OpenStatus, { recordId, handleContent: content }: SwConfirmForm) {
     const taken = workOf(who, recordId)
-    if (taken.step !== step) refuse('您没有办理该公文的权限')
+    if (taken.step !== step || !isHere(who, taken)) refuse('您没有办理该公文的权限')
     if (taken.done) refuse('该公文已办理')
     taken.done = { time: timeText(who.world.now()), content }
     return taken.doc
@@ -184,6 +186,7 @@ export function createRegistry() {
         doc.docStatus = '4'
       } else {
         const received = workOf(who, recordId)
+        if (!isHere(who, received)) refuse('您没有办理该公文的权限')
         if (!received.done) refuse('公文尚未签批，不能归档')
         if (received.archived) refuse('公文已归档')
         received.archived = true
@@ -229,8 +232,9 @@ export function createRegistry() {
 /** What lists and receivers see: the history is long. */
 export const briefOf = ({ swHisList: _, ...doc }: SentDocument): OfficialDoc => doc
 
-const recordOf = ({ id, step, doc, done, signed, archived }: Work): DocHandleRecord => ({
+const recordOf = ({ id, step, doc, holder, done, signed, archived }: Work): DocHandleRecord => ({
   id,
+  toOrgId: holder.orgId,
   officialDoc: { ...briefOf(doc), ...signed },
   recordStatus: done ? doneStatus(step) : step,
   recordStatusDesc: stepNames[step][done ? 1 : 0],

@@ -1,4 +1,4 @@
-import { docTypes, steps, type DocFile } from '@/features/office/records'
+import { docTypes, steps, type DocFile, type OpenStatus } from '@/features/office/records'
 import { fetchFileType } from '@/ui/fileKinds'
 import { documents } from '../files/documents'
 import { organisations } from '../prefecture/organisations'
@@ -52,6 +52,11 @@ export const registry = defineRecords('official documents', (world, random) => {
     user: { ...user, current: { ...user.current, orgId } },
   })
 
+  const recordIn = (who: ReturnType<typeof at>, step: OpenStatus, docId: string) =>
+    made
+      .recordsOf(who, step)
+      .find(({ officialDoc, toOrgId }) => officialDoc.id === docId && toOrgId === who.user.current.orgId)!.id
+
   /** Everybody gets something. */
   const turns = new Map<string, number>()
 
@@ -91,11 +96,10 @@ export const registry = defineRecords('official documents', (world, random) => {
     if (stage === 0) continue
 
     const signing = at(sent + 3 * HOUR, leader!, orgId)
-    const [first] = made.recordsOf(signing, steps.signOut)
     const isRefused = stage === 1
     made.signOut(signing, {
       docId: doc.id,
-      recordId: first!.id,
+      recordId: recordIn(signing, steps.signOut, doc.id),
       signStatus: isRefused ? 2 : 1,
       handleContent: isRefused ? '请补充各单位的责任分工和完成时限后再报。' : '同意，请按程序印发。',
       signImage: isRefused ? '' : `signature-${leader!.name}`,
@@ -110,10 +114,10 @@ export const registry = defineRecords('official documents', (world, random) => {
       const chosen = [0, 1, 2].map((next) => people[(start + next) % people.length]!)
       const [handler, ...readers] = [...new Set(chosen)]
       const receiving = at(sent + 6 * HOUR, head!, id)
-      const [incoming] = made.recordsOf(receiving, steps.signIn)
+      const recordId = recordIn(receiving, steps.signIn, doc.id)
       made.signIn(receiving, {
         docId: doc.id,
-        recordId: incoming!.id,
+        recordId,
         signImage: `signature-${head!.name}`,
         handleContent: `请${handler!.name}牵头落实，相关同志阅知。`,
         transferUsers: [named(handler!)],
@@ -124,13 +128,11 @@ export const registry = defineRecords('official documents', (world, random) => {
       if (stage === 3) continue
       const finish = (user: User, step: typeof steps.handle | typeof steps.read, handleContent: string) => {
         const who = at(sent + 20 * HOUR, user, id)
-        const recordId = made.recordsOf(who, step).find(({ officialDoc }) => officialDoc.id === doc.id)!.id
-        made.confirm(who, step, { docId: doc.id, recordId, handleContent })
+        made.confirm(who, step, { docId: doc.id, recordId: recordIn(who, step, doc.id), handleContent })
       }
       finish(handler!, steps.handle, '已按要求落实，情况报送综治中心。')
       for (const reader of readers) finish(reader, steps.read, '已阅。')
-      if (stage === 5)
-        made.file(at(sent + 30 * HOUR, head!, id), { docId: doc.id, recordId: incoming!.id, flowType: 'SW' })
+      if (stage === 5) made.file(at(sent + 30 * HOUR, head!, id), { docId: doc.id, recordId, flowType: 'SW' })
     }
     if (stage === 5)
       made.file(at(sent + 40 * HOUR, drafter, orgId), { docId: doc.id, recordId: '', flowType: 'FW' })

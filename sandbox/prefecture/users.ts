@@ -27,6 +27,9 @@ export interface User {
 
 export const DEMO_PASSWORD = 'Lanjiang@2026'
 
+/** Digits, letters and other signs together. */
+export const isSafe = (password: string) => [/\d/, /[a-z]/i, /[^\da-z]/i].every((kind) => kind.test(password))
+
 const centre = (prefix: string, names: string[]) =>
   names.map((name, index) => [`${prefix}_0${index + 1}`, name] as const)
 

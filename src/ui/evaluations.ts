@@ -33,6 +33,14 @@ export function currentQuarter(): Quarter {
   return { year: today.year(), quarter: Math.floor(today.month() / 3) + 1 }
 }
 
+/** Each quarter is evaluated once. */
+export const isEvaluated = (years: EvaluationYear[], { year, quarter }: Quarter) =>
+  years
+    .filter((one) => Number(one.year) === year)
+    .some(({ yearEvaluationRecord }) =>
+      yearEvaluationRecord.some((slot) => slot?.quarter === quarter && slot.evaluationLevelDesc),
+    )
+
 export const evaluationLevels = [
   { value: 1, text: '好', tone: 'good' },
   { value: 2, text: '中', tone: 'warn' },

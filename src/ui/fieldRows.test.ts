@@ -28,11 +28,12 @@ test('each kind of row asks for its value, shows it and hands it on', async () =
   // None is a number too.
   expect(messageOf('巡逻次数')).toBeUndefined()
 
-  await write('身份证号', '53290119900101123')
-  await submit()
-  await expect.poll(() => messageOf('身份证号')).toBe('身份证件号不正确')
-  await write('身份证号', '532901199001011235')
+  // Some have no identity card of the mainland.
+  await write('身份证号', 'H60123456')
   await expect.poll(() => messageOf('身份证号')).toBeUndefined()
+  await screen.findByText('不是18位居民身份证号，请核对')
+  await write('身份证号', '532901199001011235')
+  await expect.poll(() => screen.queryByText('不是18位居民身份证号，请核对')).toBeNull()
   await write('姓名', '丁一山')
   await write('位置', '集市东口')
   await fireEvent.click(rowOf('所属网格'))

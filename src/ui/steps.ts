@@ -1,6 +1,5 @@
 import type { FileStoreName } from '@/backend/files'
 import type { RegionNode, StoredFile } from '@/backend/records'
-import { isIdCard } from './checks'
 import type { FileKind } from './fileKinds'
 import type { Coordinate, PlaceOptions } from './usePlace'
 
@@ -109,7 +108,10 @@ export type StepRow<Form> =
       until?: string
       opens?: string
     })
-  /** A number with its person: whatever the register knows of him goes into `name` and `mobile`. */
+  /**
+   * A number with its person: whatever the register knows of him goes into `name` and `mobile`. Not everybody has an
+   * identity card of the mainland: a number of another shape is pointed out and goes along.
+   */
   | (Asked & {
       kind: 'identity'
       field: FieldOf<Form, string>
@@ -173,7 +175,6 @@ function flaw<Form>(row: StepRow<Form>, rows: StepRows<Form>, form: Form) {
   if (!('field' in row)) return
   const value = row.kind === 'place' ? (form[row.field] as Place).address : form[row.field]
   if (isEmpty(value)) return row.required
-  if (row.kind === 'identity') return isIdCard(value as string) ? undefined : '身份证件号不正确'
   if (row.kind !== 'moment' || !row.after || value! > form[row.after]!) return
   return `${row.label}不能小于${labelOf(rows, row.after)}`
 }

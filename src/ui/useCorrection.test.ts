@@ -60,7 +60,7 @@ test.each([
   await expect.poll(() => record).toMatchObject({ ...form.theirs, [form.field]: '集市东口' })
 })
 
-test('a text that two have written holds both, and one whose reply got lost is no news', async () => {
+test('a text that two have written holds both, nothing goes out unread, and what got no reply is no news', async () => {
   const world = startWorld()
   const dispute = disputes(world).find(
     ({ status, happenRegionCode }) => status === 2 && happenRegionCode === '990821100001',
@@ -71,6 +71,11 @@ test('a text that two have written holds both, and one whose reply got lost is n
     `/disputesResolvePlatform/resolveReport/updateInfo?id=${dispute.id}` as PageAddress,
   )
   await write('请填写纠纷基本情况', '界桩已找到。')
+  trouble(world, disputesApi.getDisputesDetail, { refuse: '系统维护中' })
+  await tap('提交')
+  await screen.findByText('系统维护中')
+  expect(sentTo(world, disputesApi.editDisInfo)).toEqual([])
+
   details.applyContent = '双方同意重新丈量。'
   await tap('提交')
   await tap('补充')

@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import type { ReplyEnvelope } from '@/backend/envelope'
+import { needed, type ReplyEnvelope } from '@/backend/envelope'
 import { usePage, type Page } from '@/kit/pages'
 import { fieldsOf, useDraft } from './drafts'
 
@@ -11,7 +11,8 @@ export const isOutdated = async (page: Page) => Boolean(await corrections.get(pa
 /**
  * A form that `begin` fills with a stored record, or with nothing where there is none yet. The record is read once more
  * when the form is sent: where somebody else has changed it meanwhile, nothing goes out, and the form is there again
- * with the newest record and all that was typed. `kept` is what else of the record goes along as it was.
+ * with the newest record and all that was typed. Nothing goes out either where it can't be read. `kept` is what else of
+ * the record goes along as it was.
  */
 export function useCorrection<Stored, Form extends object>(
   stored: Stored,
@@ -23,13 +24,10 @@ export function useCorrection<Stored, Form extends object>(
   const sentOf = (record: NonNullable<Stored>) => fieldsOf({ ...kept(record), ...begin(record) })
   const begun = stored && sentOf(stored)
   async function hasChanged() {
-    const { code, data } = await read()
-    if (code !== 0) return false
+    const newest = sentOf(await needed(read()))
     // What is stored as it is written here came from this form, whose reply got lost.
     const written = fieldsOf(form)
-    return Object.entries(sentOf(data)).some(
-      ([name, text]) => text !== begun![name] && text !== written[name],
-    )
+    return Object.entries(newest).some(([name, text]) => text !== begun![name] && text !== written[name])
   }
   if (begun) corrections.set(usePage().page, hasChanged)
   return form

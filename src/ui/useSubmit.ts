@@ -6,11 +6,12 @@ import { comeBack, forgetDraft, holdDraft, longTexts, renewForms } from './draft
 import { useComplete, type CompleteOptions } from './useComplete'
 import { isOutdated } from './useCorrection'
 
+type Question = Parameters<typeof modal>[0]
 type Success = string | { modal: string; confirm?: string }
 
 export interface SubmitOptions<Field extends string, Data> extends CompleteOptions<Field> {
-  /** Asked once nothing is missing; only who confirms it sends. */
-  question?: Parameters<typeof modal>[0]
+  /** Asked once nothing is missing; only who confirms it sends. Some choices alone need one. */
+  question?: Question | (() => Question | false)
   mask?: string
   /** Sends the form. Build the body afresh as a copy: the form may change while it travels. */
   send: () => Promise<ReplyEnvelope<Data>>
@@ -76,13 +77,15 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
   }
 
   async function send() {
-    if (options.question) {
+    const question = typeof options.question === 'function' ? options.question() : options.question
+    if (question) {
       comeBack(page)
-      if (!(await modal(options.question))) return
+      if (!(await modal(question))) return
     }
     const release = loading(options.mask)
     try {
-      if (await isOutdated(page)) {
+      // A step that is over is told as such.
+      if ((await isOutdated(page)) && !(await options.isOver?.())) {
         fail('您填写期间，这条信息已被其他人更新，请核对后再提交')
         return renewForms(page)
       }

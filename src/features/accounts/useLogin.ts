@@ -143,7 +143,8 @@ export function useLogin() {
     }
   }
 
-  const codeSent = ref(false)
+  /** When the last code was sent, for as long as there is no other one. */
+  const codeSent = ref(0)
   async function handleToGetYzm() {
     if (!form.account) return toast('请输入手机号', 2000)
     if (!/^1\d{10}$/.test(form.account)) return toast('请正确输入手机号', 2000)
@@ -151,7 +152,7 @@ export function useLogin() {
     const release = loading()
     try {
       const { code, desc } = await loginApi.getYzm({ mobile: form.account })
-      codeSent.value = code === 0
+      if (code === 0) codeSent.value = Date.now()
       toast(code === 0 ? '获取验证码成功' : `获取验证码失败${desc}`)
     } catch (error) {
       toast(failureText(error))

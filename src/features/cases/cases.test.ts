@@ -133,6 +133,7 @@ test('parties are handed over to the ledger together, and only such as are not i
   as(world, userByAccount(world, '13800030006')!).open(PUSHES)
   await tap(new RegExp(push.warnContent))
   await tap('转帮扶')
+  await screen.findByText(new RegExp(`^${inLedger.name}已存在帮扶对象当中`))
   await write('请填写操作说明', '需要有人帮扶')
   await tap('转帮扶')
   expect(dialogs.toast).toBe('请完善需要转帮扶对象所属网格信息')

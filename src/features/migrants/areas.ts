@@ -1,4 +1,5 @@
 import { dataOf } from '@/backend/envelope'
+import { readOnce } from '@/backend/readOnce'
 import { deleteChildren } from '@/backend/regions'
 import type { RegionNode } from '@/backend/records'
 import { commonToolApi } from './api'
@@ -12,8 +13,10 @@ const regionOf = ({ id, shortName, children = [] }: AreaNode, pid = ''): RegionN
   children: children.map((child) => regionOf(child, id)),
 })
 
-/** The country down to its counties, as a tree to choose from. */
-export async function areaTree() {
+const read = readOnce(async () => {
   const root = await dataOf(commonToolApi.getAreaCounty())
   return root && deleteChildren([regionOf(root)])[0]
-}
+})
+
+/** The country down to its counties, as a tree to choose from. */
+export const areaTree = () => read(undefined)

@@ -8,7 +8,7 @@ import { dayOf, migrants } from '@sandbox/migrants/migrants'
 import { userByAccount } from '@sandbox/prefecture/users'
 import { dialogs } from '@/kit/dialogs'
 import { pressBack, topPage } from '@/kit/pages'
-import { migrantsApi, rentalHouseApi } from './api'
+import { commonToolApi, migrantsApi, rentalHouseApi } from './api'
 
 const PEOPLE = '/grassrootsGovernance/gridManagement/alienPersonnel'
 const HOUSES = '/grassrootsGovernance/rentalHouseManagement/rentalHouse'
@@ -39,6 +39,9 @@ test('somebody from elsewhere is registered, completed and reported to the polic
   await write('请填写联系电话', '13900000001')
   await write('请输入证件号码', '51010719900101124X')
   await fireEvent.click((await screen.findAllByText('请选择户籍地'))[0]!)
+  await screen.findByRole('button', { name: '武侯区' })
+  // The line drops while the user looks for the county.
+  trouble(world, commonToolApi.getAreaCounty, { lost: true })
   await tap('武侯区')
   await tap('确定')
   await screen.findByText('四川省成都市武侯区')
@@ -81,6 +84,21 @@ test('somebody from elsewhere is registered, completed and reported to the polic
   expect((await screen.findAllByRole('article'))[0]!.textContent).toMatch(/远.*已复核/)
 })
 
+test('whoever completes a record sends nothing back that a colleague has decided meanwhile', async () => {
+  const { world, user, member } = startDay()
+  const migrant = migrants(world).find(
+    ({ gridId, sendFlag }) => gridId === user.current.orgId && sendFlag === 'NO',
+  )!
+  member.open(`${PEOPLE}/updateModel?personId=${migrant.id}`)
+  await write('请填写居住地址', '集市东口')
+  Object.assign(migrant, { sendFlag: 'YES', confirmStatus: 2 })
+  await tap('信息补齐')
+  await expect.poll(() => migrant.address).toBe('集市东口')
+  const [sent] = sentTo(world, migrantsApi.editGridMigrants)
+  expect(sent).toMatchObject({ sendFlag: 'YES' })
+  expect(sent).not.toHaveProperty('confirmStatus')
+})
+
 test.each([
   ['在', '未离格'],
   ['不在', '已离格'],
@@ -104,6 +122,10 @@ test.each([
     await fireEvent.click(screen.getByPlaceholderText('请选择计划离格时间'))
     await tap('确定')
     await tap('保存本次复核记录')
+    if (answer === '不在') {
+      await screen.findByText(`确认${migrant.name}已离开本网格吗？保存后不能更改。`)
+      await tap('确定')
+    }
     await expect.poll(() => migrant.checks).toHaveLength(1)
     expect(migrant.confirmStatusDesc).toBe(state)
     expect(waiting()).toEqual([])
@@ -120,8 +142,12 @@ test('a house is registered and reported; a tenant moves in, and each quarter is
   await write('请填写房东姓名', '罗平安')
   await write('请填写房东联系电话', '13900000002')
   await fireEvent.click(screen.getByRole('radio', { name: '否' }))
-  await tap('添加出租房')
-  await expect.poll(() => dialogs.toast).toBe('登记成功!')
+  // No house is registered without telling anybody.
+  trouble(world, migrantsApi.queryPCSOrgList, { refuse: '系统繁忙' })
+  for (const told of ['系统繁忙', '登记成功!']) {
+    await tap('添加出租房')
+    await expect.poll(() => dialogs.toast).toBe(told)
+  }
   const house = houses(world).at(-1)!
   expect(house).toMatchObject({ name: '河边小院', izReportDesc: '否', categoryName: '出租房' })
 
@@ -135,7 +161,7 @@ test('a house is registered and reported; a tenant moves in, and each quarter is
   member.open(`${HOUSES}/rentalHouseDetail?houseId=${house.id}`)
   await screen.findByText('暂无租户记录')
   await tap('添加租户')
-  await write('请填写租户身份证号', '51010719900101124X')
+  await write('请填写租户身份证号', 'H60123456')
   await write('请填写租户姓名', '田一')
   for (const idCard of ['1', '2']) {
     await tap('+ 添加随租人员')

@@ -3,8 +3,9 @@ import { expect, test, vi } from 'vitest'
 import { as, openApp, sentTo, startWorld } from '@test/app'
 import { write } from '@test/hands'
 import { registry } from '@sandbox/office/registry'
-import { colleagues } from '@sandbox/prefecture/users'
+import { colleagues, userByAccount } from '@sandbox/prefecture/users'
 import type { World } from '@sandbox/machinery/world'
+import { countDocuments } from '.'
 import { officialDocApi } from './api'
 import { steps, type OpenStatus } from './records'
 
@@ -160,6 +161,42 @@ test('two units work on one document at the same time, and its sender sees how f
   await openDocument()
   const archived = await screen.findByRole('region', { name: '归档信息' })
   within(archived).getByText(clerk.name)
+})
+
+test('who has two posts hears of a document in the other unit, and handles it there', async () => {
+  const world = startWorld()
+  const user = userByAccount(world, '13800070005')!
+  const { orgId } = user.posts[1]!
+  const [head] = colleagues(world, orgId)
+  const { doc, leader } = draft(world)
+  doc.targetOrgs = [{ id: orgId, name: '' }]
+  as(world, user).open(`${FLOW}/transact/index`)
+  const before = (await countDocuments())!
+
+  const signed = { docId: doc.id, handleContent: '同意', signImage: 'signature-朱秀英' }
+  const recordOf = (who: Parameters<ReturnType<typeof registry>['recordsOf']>[0], step: OpenStatus) =>
+    registry(world).recordsOf(who, step)[0]!.id
+  const from = { world, user: leader }
+  registry(world).signOut(from, { ...signed, signStatus: 1, recordId: recordOf(from, steps.signOut) })
+  const at = { world, user: { ...head!, current: { ...head!.current, orgId } } }
+  registry(world).signIn(at, {
+    ...signed,
+    recordId: recordOf(at, steps.signIn),
+    transferUsers: [{ id: user.id, name: user.name }],
+    transferUsersName: user.name,
+    copyUsers: [],
+    copyUsersName: '',
+  })
+  expect(await countDocuments()).toBe(before + 1)
+
+  as(world, user).open(`${FLOW}/transact/index`)
+  await openDocument()
+  expect(screen.queryByRole('button', { name: '公文办理' })).toBeNull()
+  await tap('切换单位办理')
+  await write('请填写......', '已完成自查。')
+  await tap('公文办理')
+  await screen.findByText('办理成功')
+  expect(user.current.orgId).toBe(orgId)
 })
 
 test('back drops a document only when its writer says so', async () => {

@@ -1,4 +1,5 @@
 import type { PagedReply, ReplyEnvelope } from '@/backend/envelope'
+import { otherOrg } from '@/backend/me'
 import type { PagePath, QueryValues } from '@/kit/pages'
 import type { FactRow } from '@/ui/facts'
 import { officialDocApi, type DocQuery } from './api'
@@ -47,12 +48,15 @@ const work = (
         isDone
           ? officialDocApi.getYibanList({ ...query, recordStatus: doneStatus(step) })
           : officialDocApi.getDaibanList({ ...query, recordStatus: step }),
-        ({ id, officialDoc: doc }) => ({
-          id,
-          doc,
-          state: (isDone && stateOf?.(doc)) || title,
-          facts: { 发文单位: doc.orgName },
-        }),
+        ({ id, officialDoc: doc, toOrgId: receiveOrgId }) => {
+          const org = otherOrg({ receiveOrgId })
+          return {
+            id,
+            doc,
+            state: (isDone && stateOf?.(doc)) || title,
+            facts: { 发文单位: doc.orgName, ...(org && { 办理单位: org.name }) },
+          }
+        },
       ),
   })),
   open: (recordId) => [page, { recordId }],

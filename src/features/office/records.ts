@@ -50,8 +50,10 @@ export interface OfficialDoc {
   swHisList?: DocHistoryEntry[]
 }
 
-/** Who gets it, as it is shown. */
-export const receiversOf = ({ targetOrgNames }: OfficialDoc) => targetOrgNames?.replaceAll(',', '、')
+/** Names as they are shown; documents carry them with commas. */
+export const listedNames = (names: string | undefined) => names?.replaceAll(',', '、')
+/** Who gets it. */
+export const receiversOf = ({ targetOrgNames }: OfficialDoc) => listedNames(targetOrgNames)
 
 /** The steps of a document by the code of a record that is open; one that is done has 1000 more. */
 export const steps = { signOut: 1101, signIn: 1201, handle: 1202, read: 1203 } as const
@@ -65,6 +67,8 @@ export interface DocHandleRecord {
   recordStatusDesc: string
   /** 1 while the receiver may archive what he has signed. */
   archiveStatus?: number
+  /** The organisation that has to act, or for which somebody acts. */
+  toOrgId?: string
   officialDoc: OfficialDoc
   swHisList?: DocHistoryEntry[]
 }

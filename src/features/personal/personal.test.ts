@@ -30,10 +30,13 @@ test('a colleague joins by his code, with the role that was ticked and not its n
   scanner.answer!(encrypt(JSON.stringify({ idCard: person.idCard })))
   await fireEvent.click((await screen.findAllByRole('checkbox', { name: '工作人员' }))[0]!)
   expect(screen.queryByText('普法组员')).toBeNull()
+  await write('请输入密码', 'a')
+  await tap('确认添加')
+  await screen.findByText('用户添加失败：密码应为数字、字母、特殊字符混合组合')
   await write('请输入密码', 'Abc@2026')
   await tap('确认添加')
   await screen.findByText('用户添加成功')
-  expect(sentTo(world, systemUserApi.addUser)[0]).toMatchObject({
+  expect(sentTo(world, systemUserApi.addUser).at(-1)).toMatchObject({
     roleIds: ['xiangjizongzhizhongxin_05'],
     idCard: person.idCard,
   })

@@ -1,13 +1,16 @@
 import type { SelectedUser } from '@/backend/records'
 import type { ResponsiblePerson, Slot } from './records'
 
-/** The responsible persons in the order of their slots. Each belongs where he says, wherever the list holds him. */
+/**
+ * The responsible persons in the order of their slots, of which one may have several. Each belongs where he says,
+ * wherever the list holds him.
+ */
 export const inSlots = (persons: ResponsiblePerson[], slots: Slot[]) =>
-  slots.flatMap(({ value }) => persons.find(({ targetUserSort }) => Number(targetUserSort) === value) ?? [])
+  slots.flatMap(({ value }) => persons.filter(({ targetUserSort }) => Number(targetUserSort) === value))
 
 /** Whether a slot is still empty. */
 export const isVacant = (persons: ResponsiblePerson[], slots: Slot[]) =>
-  inSlots(persons, slots).length < slots.length
+  slots.some((slot) => !inSlots(persons, [slot]).length)
 
 export const slotOf = ({ value, text }: Slot) => ({
   targetUserSort: value,

@@ -21,15 +21,16 @@ const savedIds = (world: World) =>
     responsiblePersonVOS.map(({ targetUserId }) => targetUserId),
   )
 
+async function remove(place: number) {
+  const cards = await screen.findAllByRole('article')
+  await fireEvent.click(within(cards[place]!).getByRole('button', { name: '移除责任人' }))
+}
+
 test('whoever is removed leaves all his slots, and somebody always stays', async () => {
   const { world } = openApp(page('responsibleList'))
   const [first, second] = responsible(world).get(GRID)!
   responsible(world).set(GRID, [first!, second!, { ...first!, id: 'twice', targetUserSort: 3 }])
 
-  const remove = async (place: number) => {
-    const cards = await screen.findAllByRole('article')
-    await fireEvent.click(within(cards[place]!).getByRole('button', { name: '移除责任人' }))
-  }
   await remove(1)
   await tap('取消')
   await remove(0)
@@ -39,6 +40,17 @@ test('whoever is removed leaves all his slots, and somebody always stays', async
   await remove(0)
   await screen.findByText('责任人不能为零')
   expect(savedIds(world)).toEqual([[second!.targetUserId]])
+})
+
+test('the last one stays also when a colleague has removed the others meanwhile', async () => {
+  const { world } = openApp(page('responsibleList'))
+  await screen.findAllByRole('article')
+  const [first] = responsible(world).get(GRID)!
+  responsible(world).set(GRID, [first!])
+  await remove(0)
+  await tap('确认')
+  await screen.findByText('责任人不能为零')
+  expect(responsible(world).get(GRID)).toEqual([first])
 })
 
 test('a person is added, by default in a free slot, to the list as it is stored, which has to be read first and stays in order', async () => {

@@ -10,9 +10,12 @@ export async function storedPersons(id: string) {
   return { ...reply, data: reply.data ?? [] }
 }
 
+const NOBODY = '责任人不能为零'
+
 /**
  * Changes the stored responsible persons. A save replaces the whole list, so it starts from the one that is stored at
- * that moment, and nothing is saved when that cannot be read. Lists show them as they are stored: by their slots.
+ * that moment, and nothing is saved when that cannot be read, or
+ * nobody would be left. Lists show them as they are stored: by their slots.
  */
 export async function changeResponsible(
   bizCode: ResponsibleList['bizCode'],
@@ -24,6 +27,7 @@ export async function changeResponsible(
   const responsiblePersonVOS = [...change(stored.data)].sort(
     (one, other) => Number(one.targetUserSort) - Number(other.targetUserSort),
   )
+  if (!responsiblePersonVOS.length) return { code: 1, desc: NOBODY, data: null }
   return responsibleApi.addResponsible({ bizCode, bizId, responsiblePersonVOS })
 }
 
@@ -52,7 +56,7 @@ export function useRemoval({
     then,
   })
   return async function remove({ targetUserId }: ResponsiblePerson) {
-    if (shown().every((person) => person.targetUserId === targetUserId)) return toast('责任人不能为零')
+    if (shown().every((person) => person.targetUserId === targetUserId)) return toast(NOBODY)
     if (!(await modal({ content: question, confirm: '确认', danger: true }))) return
     leaving = targetUserId
     await submit()

@@ -23,7 +23,9 @@ export function useAssessor(
     const isNewest = takeTurn()
     const before = current()
     const user = await find(gridId).catch(() => undefined)
-    if (user === undefined || !isNewest() || current() !== before) return
+    if (!isNewest() || current() !== before) return
+    // Whoever served the former grid still stands there.
+    if (user === undefined) return before && toast(`未能查到当前网格的网格员，请核对${slot.text}`, 3000)
     if (!user) return toast(`当前网格无网格员，请自行选择${slot.text}`, 3000)
     const assessor = { ...slotOf(slot), requirement: user.requirement ?? '', ...responsibleUser(user) }
     form.responsible = [...form.responsible.filter((person) => person !== before), assessor]

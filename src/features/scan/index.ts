@@ -1,6 +1,7 @@
 import type { ReplyEnvelope } from '@/backend/envelope'
 import { me } from '@/backend/me'
 import { loginApi, mallQrLoginApi } from '@/features/accounts/api'
+import { activityOf } from '@/features/volunteers'
 import { showToast } from '@/kit/dialogs'
 import { openPage, type PagePath } from '@/kit/pages'
 import { scanCode } from '@/kit/scanner'
@@ -56,12 +57,22 @@ const photo: Rule = (text) => {
   }
 }
 
+/** The poster of an activity, by which volunteers sign in. */
+const activity: Rule = (text) => {
+  const id = activityOf(text)
+  return (
+    Boolean(id) &&
+    (() => openPage('/grassrootsGovernance/volunteersManage/activity/myActivityDetail', { id, isScan: true }))
+  )
+}
+
 const rules = {
   userCard: card(AddFriendQrCodePrefix, '/pages/common/userCard/index'),
   groupCard: card(AddGroupQrCodePrefix, '/pages/common/groupCard/index'),
   desktop: signIn('jczlUuid', (uuid) => tell(loginApi.confirmLoginJczl({ uuid }), '登录基层治理成功！')),
   mall: signIn('jfsc', confirmMall),
   photo,
+  activity,
   /** Takes every text. */
   worker: (text) => withId(text, (code) => tell(loginApi.confirmLogin({ code }), '登录澄川成功！')),
 } satisfies Record<string, Rule>

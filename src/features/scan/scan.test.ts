@@ -35,6 +35,15 @@ test.each([
   expect(topPage()).toMatchObject({ path, query: { sourceID, isScan: 'true' } })
 })
 
+test('the poster of an activity leads to signing in there', async () => {
+  await followCode('https://elsewhere.example/?keyId=7&type=volunteerActivity', ['activity', 'worker'])
+  expect(topPage()).toMatchObject({
+    path: '/grassrootsGovernance/volunteersManage/activity/myActivityDetail',
+    query: { id: '7', isScan: 'true' },
+  })
+  expect(sentTo(world, loginApi.confirmLogin)).toEqual([])
+})
+
 test('the code on a photo opens its check', async () => {
   await followCode('{"type":"antifake","data":"wm-7"}', ['desktop', 'photo', 'worker'])
   expect(topPage()).toMatchObject({ path: '/watermark/watermark', query: { guid: 'wm-7' } })

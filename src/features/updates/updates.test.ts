@@ -87,8 +87,12 @@ test('a package that is not there and one that fails to install are told', async
   install.mockRejectedValueOnce({ code: -1229 })
   await forceDownloadFile(update)
   await screen.findByText('安装升级包失败:{"code":-1229}')
-  vi.stubGlobal('fetch', async () => new Response('', { status: 404 }))
-  await forceDownloadFile(update)
-  await screen.findByText('下载升级包失败，请手动去站点下载安装，错误码: 404')
+  const page = { headers: { 'content-type': 'text/html' } }
+  for (const status of [404, 200]) {
+    vi.stubGlobal('fetch', async () => new Response('', { status, ...page }))
+    await forceDownloadFile(update)
+    await screen.findByText(`下载升级包失败，请手动去站点下载安装，错误码: ${status}`)
+  }
+  expect(install).toHaveBeenCalledOnce()
   expect(dialogs.banner).toBe('')
 })

@@ -5,7 +5,7 @@ import { banner, modal, showToast } from '@/kit/dialogs'
 import { comesWithPage, installPackage } from '@/kit/packages'
 import { restart } from '@/kit/pages'
 import { isOutdated } from '@/kit/release'
-import { download } from '@/kit/transfer'
+import { download, isFile } from '@/kit/transfer'
 import { updateApi } from './api'
 
 export const appShowVersion = __APP_VERSION__
@@ -61,12 +61,13 @@ export async function downloadFile(update: UpdateInfo) {
   const name = nameOf(update)
   if (comesWithPage(name)) return restart()
   appRate.value = 0
-  const { statusCode, file } = await download(
+  const reply = await download(
     addressOf('worker', `back-stage-server/api/app-version/v1/download/qr/${encodeURIComponent(appId)}`),
     { progress: (bytes) => (appRate.value = Math.min(100, Math.round((bytes / fileSize) * 1e4) / 100)) },
   ).catch(() => ({ statusCode: 0, file: new Blob() }))
-  if (statusCode !== 200) return showToast(`下载升级包失败，请手动去站点下载安装，错误码: ${statusCode}`)
-  await installPackage(file, name).catch((error: unknown) =>
+  if (!isFile(reply, name))
+    return showToast(`下载升级包失败，请手动去站点下载安装，错误码: ${reply.statusCode}`)
+  await installPackage(reply.file, name).catch((error: unknown) =>
     showToast(`安装升级包失败:${JSON.stringify(error)}`),
   )
 }

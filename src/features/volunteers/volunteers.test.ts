@@ -1,8 +1,10 @@
-import { screen, waitFor } from '@testing-library/vue'
+import { fireEvent, screen, waitFor } from '@testing-library/vue'
 import { expect, test } from 'vitest'
+import { pressBack, topPage } from '@/kit/pages'
 import { scanner } from '@/kit/scanner'
-import { as, startWorld, trouble } from '@test/app'
-import { tap, write } from '@test/hands'
+import { as, openApp, startWorld, trouble } from '@test/app'
+import { chooseFirst, tap, write } from '@test/hands'
+import { addPicture } from '@test/pictures'
 import { timeText } from '@sandbox/machinery/world'
 import { userByAccount, userByRole } from '@sandbox/prefecture/users'
 import { activities, participations, volunteers } from '@sandbox/volunteers/records'
@@ -80,6 +82,33 @@ test('a grid plans activities and keeps the register like the centres above it',
 
   const planned = { title: '夜间巡逻', serverType: '', coverFiles: [] as string[], peopleCount: '5' }
   expect(await activityManageApi.addActivitiy(planned as unknown as NewActivity)).toMatchObject({ code: 0 })
+})
+
+test('back leads one step back in the form of an activity', async () => {
+  openApp(`${PAGES}/activityManage/activeModel`)
+  await addPicture()
+  await write('请填写活动标题', '夜间巡逻')
+  await chooseFirst('请选择志愿者活动类目')
+  await write('请填写活动内容', '分组巡逻')
+  await tap('下一步')
+  await write('请填写联络人', '罗平安')
+  await pressBack()
+  expect(await screen.findByDisplayValue('夜间巡逻')).toBeTruthy()
+})
+
+test('who approves what a colleague has refused meanwhile is led back', async () => {
+  const world = startWorld()
+  const centre = userByRole(world, 'xiangjizongzhizhongxin_06')
+  const activity = activities(world).find(
+    ({ orgId, confirmStatus }) => orgId === centre.current.orgId && confirmStatus === 0,
+  )!
+  as(world, centre).open(`${PAGES}/activityExamine/index`)
+  await fireEvent.click(await screen.findByText(activity.title))
+  await write('请填写审批意见', '同意')
+  activity.confirmStatus = 2
+  await tap('审批通过')
+  await screen.findByText('该活动已审批')
+  await waitFor(() => expect(topPage()!.path).toBe(`${PAGES}/activityExamine/index`))
 })
 
 test('an activity that has gone leaves no empty page', async () => {

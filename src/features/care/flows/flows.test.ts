@@ -2,6 +2,7 @@ import { fireEvent, screen, within } from '@testing-library/vue'
 import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
 import { as, openApp, sentTo, startWorld, trouble } from '@test/app'
+import { addPicture } from '@test/pictures'
 import { entryFlow, reports } from '@sandbox/care/entries'
 import { evaluationsOf } from '@sandbox/care/evaluations'
 import { needHelpPersons } from '@sandbox/care/records'
@@ -227,6 +228,36 @@ test.each([
   as(world, member).open(service)
   await shown().findByText(/下一次调整时间是/)
   expect(shown().queryByText('提交乡镇综治中心审核')).toBeNull()
+})
+
+test('an analysis keeps who else holds a slot, and what a colleague has changed there meanwhile', async () => {
+  const world = startWorld()
+  const user = userByRole(world, CENTRE)
+  const [application] = applications(world).filter(
+    ({ status, needHelpResident }) => status === 1 && needHelpResident!.regionCode.startsWith('990821100'),
+  )
+  const { id: withBizId, needHelpResident: person } = application!
+  const nodeId = turnFlow.bring(world, withBizId, '20021').id
+  const [first, second, third, fourth, assessor] = person!.responsiblePeopleList
+  const beside = { ...first!, id: 'beside', targetUserId: 'county', targetUserName: '县级领导' }
+  person!.responsiblePeopleList = [first!, second!, third!, fourth!, assessor!, beside]
+
+  as(world, user).open(open(`${PAGES}/dynamicTurn/handle`, { nodeId, withBizId }))
+  await shown().findByText('县级领导')
+  await fill('请填写动态调整研判拟办意见', '情况属实')
+  await addPicture()
+
+  const newcomer = { ...third!, id: 'newcomer', targetUserId: 'newcomer', targetUserName: '新任所长' }
+  person!.responsiblePeopleList = [first!, second!, newcomer, fourth!, assessor!, beside]
+  await tap('提交政法副书记审核')
+  await screen.findByText('您填写期间，这条信息已被其他人更新，请核对后再提交')
+  await shown().findByText('新任所长')
+  await shown().findByDisplayValue('情况属实')
+  await tap('提交政法副书记审核')
+  await screen.findByText('乡镇综治中心研判成功')
+  expect(person!.responsiblePeopleList.map(({ id }) => id)).toEqual(
+    [first!, beside, second!, newcomer, fourth!, assessor!].map(({ id }) => id),
+  )
 })
 
 test('once the help is rated as poor, no lower class can be applied for', async () => {

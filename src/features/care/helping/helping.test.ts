@@ -1,6 +1,6 @@
 import { fireEvent, screen, within } from '@testing-library/vue'
-import { expect, test } from 'vitest'
-import { as, openApp, sentTo, startWorld } from '@test/app'
+import { expect, test, vi } from 'vitest'
+import { as, openApp, reloadApp, sentTo, startWorld } from '@test/app'
 import { tap } from '@test/hands'
 import { addPicture } from '@test/pictures'
 import { needHelpPersons } from '@sandbox/care/records'
@@ -80,4 +80,16 @@ test('a record about a given person needs no choice of persons; the prefecture�
   as(world, 'zhoujizongzhizhongxin_01').open(`${PAGES}/personHelpList?id=person-1`)
   await screen.findByRole('button', { name: /送药上门/ })
   expect(screen.queryByRole('button', { name: '帮扶' })).toBeNull()
+})
+
+test('a record whose time was chosen is there again after a reload, without a question', async () => {
+  openApp(`${PAGES}/addHelp?id=person-1`, 'wg_02')
+  await fireEvent.update(await screen.findByPlaceholderText('请填写帮扶内容......'), '送药上门')
+  await fireEvent.click(screen.getByText('帮扶时间'))
+  await tap('下一步')
+  await tap('确定')
+  vi.setSystemTime(Date.now() + 60_000)
+  await reloadApp()
+  await screen.findByDisplayValue('送药上门')
+  expect(screen.queryByText('不用')).toBeNull()
 })

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import type { ReplyEnvelope } from '@/backend/envelope'
+import { needed, type ReplyEnvelope } from '@/backend/envelope'
 import { me } from '@/backend/me'
 import type { DictItem } from '@/backend/records'
 import { pick } from '@/kit/pages'
@@ -130,10 +130,7 @@ const reviewRows = (found: string, { node }: OpenStep, then: Row[]): Row[] => [
 const reportUp = (ownerShipBelong: string, place: string): Decision<DecisionForm> => ({
   begin: begin(),
   async next() {
-    const { code, desc, data } = await disputesApi.getSubmitOrgList()
-    // That the centre can't be asked for doesn't mean that there is none.
-    if (code !== 0) throw new Error(desc)
-    const centre = data?.[0]
+    const centre = (await needed(disputesApi.getSubmitOrgList()))?.[0]
     return centre && { ...userOf(), targetOrgId: centre.id, targetOrgName: centre.name }
   },
   plan(_, { id, next }) {

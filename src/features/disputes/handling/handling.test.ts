@@ -337,6 +337,10 @@ test('a step that somebody has decided meanwhile is not decided again, and nothi
   flow.take({ world, user: other }, step.id, 'propose')
   await tap('报送至政法副书记审核')
   await screen.findByText(`上报失败：该事项已由${other.name}办理`)
+  const query = `id=${id}&nodeid=${step.id}`
+  as(world, other).open(`/disputesResolvePlatform/handleDetail/handleDetailOne?${query}` as never)
+  await screen.findByText('办理情况')
+  expect(screen.queryByRole('button', { name: '矛盾纠纷研判分流' })).toBeNull()
 
   // A township without a deputy secretary.
   for (const deputy of flow.holdersOf(world, openStep(world, id))) deputy.posts = []

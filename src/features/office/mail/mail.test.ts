@@ -5,7 +5,7 @@ import { write } from '@test/hands'
 import { mailroom } from '@sandbox/office/mailroom'
 import { sendingOf } from '@sandbox/office/mails'
 import { userByRole } from '@sandbox/prefecture/users'
-import { topPage } from '@/kit/pages'
+import { openPage, topPage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
 import { personDocBoxApi } from './api'
 
@@ -135,6 +135,33 @@ test('a mail that was put aside is offered once more, for as long as nobody take
   await tap('写邮件')
   await screen.findByPlaceholderText('邮件主题')
   expect(screen.queryByText(/邮件草稿/)).toBeNull()
+})
+
+test('a mail that is passed on is put aside with its attachments, once something was written in it', async () => {
+  const { world, officer } = startWithMail()
+  as(world, officer).open(`${MAIL}/inbox`)
+  await openMail()
+  await tap('转发')
+  await screen.findByDisplayValue(title)
+  await tap('返回')
+  // Nobody has written anything: it asks nothing, and puts nothing aside.
+  await tap('转发')
+  await write('邮件主题', '请转各村')
+  await tap('返回')
+  await choose('保存草稿')
+
+  await button('转发')
+  openPage(`${MAIL}/components/writeMail`)
+  await tap('带入')
+  await screen.findByDisplayValue('请转各村')
+  await fireEvent.click(await screen.findByText('请选择收件人'))
+  await fireEvent.click((await screen.findAllByRole('checkbox'))[0]!)
+  await tap('确定')
+  await tap('发送')
+  await screen.findByText('邮件发送成功')
+  expect(sentTo(world, personDocBoxApi.sendPersonDoc)).toMatchObject([
+    { title: '请转各村', content, fileIds: ['document-duties', 'picture-7'] },
+  ])
 })
 
 test('one who passes on his own mail chooses its receivers anew, and what was refused goes out again', async () => {

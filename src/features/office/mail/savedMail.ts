@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import { me } from '@/backend/me'
+import type { StoredFile } from '@/backend/records'
 import { actionSheet, modal, showToast } from '@/kit/dialogs'
 import { uuid } from '@/kit/device'
 import { goBack, onBackPress, usePage } from '@/kit/pages'
@@ -15,6 +16,8 @@ interface SavedMail {
   receiveUserIds: string
   title: string
   content: string
+  /** Mails that were put aside by an older app have none. */
+  files?: StoredFile[]
   /** "1" until the user takes it up again. */
   useStatus: '1' | ''
   localTime: string
@@ -26,14 +29,16 @@ interface Form {
   title: string
   content: string
   receivers: NamedId[]
+  files: StoredFile[]
 }
 
-async function save({ title, content, receivers }: Form) {
+async function save({ title, content, receivers, files }: Form) {
   await rows.put({
     id: (await ownRow())?.id ?? uuid(),
     userId: me.id,
     title,
     content,
+    files: files.map(({ id, name }) => ({ id, name })),
     useStatus: '1',
     receiveUserName: receivers.map(({ name }) => name).join('、'),
     receiveUserIds: receivers.map(({ id }) => id).join(','),
@@ -49,19 +54,23 @@ async function offer(form: Form) {
   const names = row.receiveUserName.split('、')
   const ids = row.receiveUserIds.split(',').filter(Boolean)
   const receivers = ids.map((id, index) => ({ id, name: names[index]! }))
-  Object.assign(form, { title: row.title, content: row.content, receivers })
+  const { title, content, files = [] } = row
+  Object.assign(form, { title, content, files, receivers })
   await rows.put({ ...row, useStatus: '' })
 }
 
 /** Offers the mail that the user put aside, and asks whoever leaves with a text whether to put this one aside. */
 export function useSavedMail(form: Form, isSending: () => boolean) {
+  const { page, hasUploads, hasFailures } = usePage()
   // Whoever comes back to a mail he was writing, or passes one on, would lose it to the older one.
   // Without the phone's database there is nothing to offer.
-  if (!hasDraft(usePage().page) && !form.title) offer(form).catch(console.warn)
+  if (!hasDraft(page) && !form.title) offer(form).catch(console.warn)
 
   async function leave() {
     const choice = await actionSheet(['不保存草稿', '保存草稿'])
     if (choice === undefined) return
+    if (choice === 1 && (hasUploads() || hasFailures()))
+      return showToast('有附件还没有上传成功，请稍候、重试或移除后再保存')
     try {
       if (choice === 1) await save(form)
       goBack()
@@ -70,7 +79,8 @@ export function useSavedMail(form: Form, isSending: () => boolean) {
     }
   }
   onBackPress(() => {
-    const asks = !isSending() && Boolean(form.title || form.content)
+    // A mail that is only passed on has a text, but nothing of the user's.
+    const asks = !isSending() && hasDraft(page) && Boolean(form.title || form.content)
     if (asks) void leave()
     return asks
   })

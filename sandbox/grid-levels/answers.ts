@@ -79,6 +79,8 @@ const nodes = (
     limit,
   })
 
+const appliedAt = ({ record }: TakenStep<GridTurn>) => record.applyTime
+
 const turnAnswers = play(gridApi, {
   gridDynamicApply({ bizId, gridType, turnReason }, who) {
     const { world, user, org } = who
@@ -107,16 +109,13 @@ const turnAnswers = play(gridApi, {
     return paged(found, { ...page, sorts: '-applyTime' })
   },
   viewApplyDetail: ({ id }, { world }) => turnOf(world, id),
-  adjustDaiBanList: (asked, who) => nodes(gridTurnFlow.waiting(who), asked),
+  adjustDaiBanList: (asked, who) => nodes(newest(gridTurnFlow.waiting(who), appliedAt), asked),
   /** Whoever has applied finds his applications beside those that he has decided. */
   adjustYiBanList(asked, who) {
     const own = gridTurns(who.world).filter(({ applyUserId }) => applyUserId === who.user.id)
     const applied = own.map((turn) => gridTurnFlow.stepsOf(who.world, turn)[0]!)
     const byTurn = new Map([...applied, ...gridTurnFlow.handled(who)].map((step) => [step.record.id, step]))
-    return nodes(
-      newest([...byTurn.values()], ({ record }) => record.applyTime),
-      asked,
-    )
+    return nodes(newest([...byTurn.values()], appliedAt), asked)
   },
   queryDynamicTurn: ({ id }, { world }) => gridTurnFlow.timeline(world, turnOf(world, id)),
   queryNodeList: ({ id }, { world }) => gridTurnFlow.stepsOf(world, turnOf(world, id)).map(gridTurnFlow.node),
@@ -228,13 +227,15 @@ const gradingAnswers = [
       return null
     },
 
-    getPersonMoreCaseList({ regionCode, allCount, handleStatus, needHelpStatus, name = '', ...page }, who) {
+    getPersonMoreCaseList(asked, who) {
+      const { id, regionCode, allCount, handleStatus, needHelpStatus, name = '', ...page } = asked
       const { world, org } = who
       const found = pushedPersons(world)
         .filter((person) => liesIn(person.regionCode, regionCode || org.regionCode))
         .map((person) => seen(world, person))
         .filter(
           (person) =>
+            (!id || person.id === id) &&
             (!allCount || String(person.allCount) === allCount) &&
             (!handleStatus || person.handleStatus === handleStatus) &&
             (!needHelpStatus || person.needHelpStatus === needHelpStatus) &&

@@ -5,6 +5,7 @@ import type { TodoCode } from '@/backend/todos'
 import { organisations } from '../prefecture/organisations'
 import { liesIn } from '../prefecture/regions'
 import { colleagues, users, type User } from '../prefecture/users'
+import { newest } from './newest'
 import { refuse } from './play'
 import { createRandom, type Random } from './random'
 import { DAY, HOUR, timeText, type World } from './world'
@@ -394,12 +395,18 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
   const isLate = (world: World, { done, limitTime }: Taken) =>
     !done && Boolean(limitTime) && limitTime < timeText(world.now())
 
+  const deedsOf = ({ notes, done }: Taken) => [...notes, ...(done?.move ? [done] : [])]
+  /** When something was done in a step last, as lists of steps show it. */
+  const touched = (step: Taken) => deedsOf(step).at(-1)?.time ?? step.createdDate
+
   /** Everything that waits for the caller, the newest first, also within a second. */
   const waiting = ({ world, user }: Caller, isHis = holds) =>
-    allSteps(world)
-      .filter((step) => !step.done && isHis(user, step))
-      .reverse()
-      .sort((a, b) => b.createdDate.localeCompare(a.createdDate))
+    newest(
+      allSteps(world)
+        .filter((step) => !step.done && isHis(user, step))
+        .reverse(),
+      touched,
+    )
 
   const byEnd = (a: Taken, b: Taken) => b.done!.time.localeCompare(a.done!.time)
 
@@ -462,7 +469,6 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
     const part = options.part?.(step)
     return part ? `（${part}）` : ''
   }
-  const deedsOf = ({ notes, done }: Taken) => [...notes, ...(done?.move ? [done] : [])]
 
   /** A step as the app sees it, with what was done last in it, or another thing that was done. */
   function node(step: Taken, deed = deedsOf(step).at(-1)): FlowNode<Item> {

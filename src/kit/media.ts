@@ -93,9 +93,14 @@ export async function pickPictures({ count = 9, from: given }: PictureChoice = {
   return atMost(count, '张', files)
 }
 
-/** The same, each compressed. */
-export const choosePictures = async (choice?: PictureChoice) =>
-  Promise.all((await pickPictures(choice)).map((picture) => compressPicture(picture)))
+/** The same, each compressed; the user hears when one can't be read. */
+export async function choosePictures(choice?: PictureChoice) {
+  const pictures = await pickPictures(choice)
+  return Promise.all(pictures.map((picture) => compressPicture(picture))).catch(() => {
+    showToast('图片打不开，请换一张')
+    return []
+  })
+}
 
 /** Lets the user take or pick one film. */
 export async function pickVideo(given?: 'camera' | 'album'): Promise<File | undefined> {

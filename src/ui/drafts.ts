@@ -74,6 +74,7 @@ function resumeDrafts(page: Page) {
 
 interface OpenForm {
   page: Page
+  key: string
   store: () => void
   fields: () => Fields
   given: Fields
@@ -83,10 +84,16 @@ interface OpenForm {
 const openForms = new Set<OpenForm>()
 const formsOn = (page: Page) => [...openForms].filter((form) => form.page === page)
 
+/** What a submit sends: a popup that was closed keeps its text as long as the page is there. */
+function openDrafts(page: Page) {
+  const isLeft = livePages.value.every(({ id }) => id !== page.id)
+  return draftsOf(page.id).filter(([key]) => isLeft || formsOn(page).some((form) => form.key === key))
+}
+
 /** What was sent is no draft any more. */
-export function forgetDraft(page: Page) {
+export const forgetSent = (page: Page) => forgetDraft(page, openDrafts(page))
+export function forgetDraft(page: Page, sent = draftsOf(page.id)) {
   for (const form of formsOn(page)) form.settled = form.fields()
-  const sent = draftsOf(page.id)
   if (sent.length) keep((drafts) => sent.forEach(([key]) => delete drafts[key]))
   endSendings(page.id)
 }
@@ -141,7 +148,7 @@ const LONG = 20
 const HAN = /\p{Script=Han}/u
 /** What somebody would not like to write once more, also without its commas. An id has no Chinese letters. */
 export const longTexts = (page: Page) =>
-  draftsOf(page.id)
+  openDrafts(page)
     .flatMap(([, { typed }]) => Object.values(typed).map(valueOf))
     .filter((value): value is string => typeof value === 'string' && value.length >= LONG && HAN.test(value))
 
@@ -170,7 +177,7 @@ export function useDraft<Form extends object>(form: Form, name = ''): Form {
   const { page } = usePage()
   const key = keyOf(page, name)
   const given = fieldsOf(form)
-  const open: OpenForm = { page, store, fields: () => fieldsOf(form), given, settled: given }
+  const open: OpenForm = { page, key, store, fields: () => fieldsOf(form), given, settled: given }
   if (!formsOn(page).length && !hasDraft(page)) resumeDrafts(page)
   openForms.add(open)
   onScopeDispose(() => openForms.delete(open))

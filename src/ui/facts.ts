@@ -4,7 +4,7 @@ export interface FactRow {
   value: string | number | null | undefined
   /** Stands in place of an empty value. */
   empty?: string
-  /** false hides the row. */
+  /** The row shows only with something here, where this is given at all. */
   when?: unknown
   /** Colours a value that must be seen. */
   tone?: 'bad' | 'warn' | undefined
@@ -20,7 +20,7 @@ export const toMinute = (value: FactRow['value']) =>
 
 export const factRows = (of: Record<string, FactRow['value']> | FactRow[]): FactRow[] =>
   (Array.isArray(of)
-    ? of.filter(({ when = true }) => when)
+    ? of.filter((row) => !('when' in row) || row.when)
     : Object.entries(of).map(([label, value]) => ({ label, value }))
   ).map((row) => ({ ...row, value: toMinute(row.value) }))
 

@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { openApp, sentTo, trouble } from '@test/app'
 import SampleForm from '@test/SampleForm.vue'
 import { fileStores } from '@/backend/files'
-import { residentStatApi } from '@/backend/recognitionApi'
+import { ocrApi, residentStatApi } from '@/backend/recognitionApi'
 import { usePageTable, type PagePath } from '@/kit/pages'
 import { routeOf } from '@/kit/pages/route'
 import { residents } from '@sandbox/prefecture/residents'
@@ -149,4 +149,16 @@ test('a card brings its number and name, even when the register refuses them', a
   await choosePictures(['card'], await screen.findByRole('button', { name: '确定' }))
   await expect.poll(() => valueOf('联系电话')).toBe('')
   expect(residents(world).get(valueOf('证件号码'))!.name).toBe(valueOf('姓名'))
+})
+
+test('a card on which nothing could be read leaves what was typed, and the user hears of it', async () => {
+  const { world } = openApp(FORM)
+  await screen.findByText('提交')
+  trouble(world, ocrApi.baiDuOCRByRXM, { data: { name: '', idCard: '' } })
+  await type('证件号码', '5329')
+  await type('姓名', '王小明')
+  await fireEvent.click(await screen.findByLabelText('扫描身份证'))
+  await choosePictures(['card'], await screen.findByRole('button', { name: '确定' }))
+  await screen.findByText(/^识别失败/)
+  expect([valueOf('证件号码'), valueOf('姓名')]).toEqual(['5329', '王小明'])
 })

@@ -2,7 +2,7 @@ import { onScopeDispose } from 'vue'
 import { failureText, type ReplyEnvelope } from '@/backend/envelope'
 import { modal, notice, showToast } from '@/kit/dialogs'
 import { isOnTop, onBackPress, usePage } from '@/kit/pages'
-import { comeBack, forgetDraft, holdDraft, longTexts, renewForms } from './drafts'
+import { comeBack, forgetSent, holdDraft, longTexts, renewForms } from './drafts'
 import { useComplete, type CompleteOptions } from './useComplete'
 import { isOutdated } from './useCorrection'
 
@@ -83,6 +83,7 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
       if (!(await modal(question))) return
     }
     const release = loading(options.mask)
+    let sent = false
     try {
       // A step that is over is told as such.
       if ((await isOutdated(page)) && !(await options.isOver?.())) {
@@ -90,11 +91,12 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
         return renewForms(page)
       }
       holdDraft(page)
+      sent = true
       const { code, desc, data } = await options.send()
       const isOver = code !== 0 && (await options.isOver?.().catch(() => false))
       release()
       if (code === 0) {
-        forgetDraft(page)
+        forgetSent(page)
         options.stored?.(data)
         return await succeed(data)
       }
@@ -109,11 +111,11 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
           confirm: '返回',
           cancel: false,
         })
-      forgetDraft(page)
+      forgetSent(page)
       await follow(data)
       if (!text) showToast(reason)
     } catch (error) {
-      fail(failureText(error))
+      fail(failureText(error, { reads: !sent }))
     } finally {
       release()
     }

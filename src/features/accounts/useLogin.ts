@@ -152,7 +152,10 @@ export function useLogin() {
     const release = loading()
     try {
       const { code, desc } = await loginApi.getYzm({ mobile: form.account })
-      if (code === 0) codeSent.value = Date.now()
+      if (code === 0) {
+        codeSent.value = Date.now()
+        reason.value = ''
+      }
       toast(code === 0 ? '获取验证码成功' : `获取验证码失败${desc}`)
     } catch (error) {
       toast(failureText(error))

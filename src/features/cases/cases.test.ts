@@ -106,6 +106,20 @@ test('every figure opens as many cases as it tells, under the conditions that we
   expect(screen.getByText('云溪乡')).toBeTruthy()
 })
 
+test.each([
+  ['a village, cases of none of its grids among them', 'cun_role1'],
+  ['a grid', 'wg_02'],
+])('the sheet of %s adds up, and opens what it counts', async (_, role) => {
+  openApp(`${WORKER}/focusCaseQuery/preciseQueryDetail`, role)
+  const figure = async (name: string) =>
+    parseInt((await screen.findByText(name)).closest('button')!.textContent)
+  const [all, inside, outside] = [await figure('案发总数'), await figure('已入格'), await figure('未入格')]
+  expect(inside).toBeGreaterThan(0)
+  expect(all).toBe(inside + outside)
+  await tapText('已入格')
+  await screen.findByText(`三类案件：${inside}起`)
+})
+
 test('a party leads to what he was involved in, and back to his case', async () => {
   const world = startWorld()
   const { id, caseInfPartyList } = cases(world)[0]!

@@ -147,6 +147,22 @@ test('a dispute that is completed keeps what did not arrive', async () => {
   expect(detailsOf(world, dispute)).toEqual({ ...before, applyContent: '界桩已找到' })
 })
 
+test('a dispute whose steps could not be read says so, and shows them after another try', async () => {
+  const world = startWorld()
+  const dispute = disputes(world).find(
+    ({ status, happenRegionCode }) => status === 2 && happenRegionCode === '990821100001',
+  )!
+  trouble(world, disputesApi.getTimeline, { lost: true })
+  as(world, 'xiangjizongzhizhongxin_06').open(
+    `/disputesResolvePlatform/viewDetail/viewDetail?id=${dispute.id}` as PageAddress,
+  )
+  await screen.findByText(dispute.registNo)
+  await screen.findByText('网络连接失败，请检查网络后重试')
+  await tap('重新加载')
+  await expect.poll(() => screen.queryByText(/网络连接失败/)).toBeNull()
+  await screen.findByRole('heading', { name: '办理情况' })
+})
+
 test('the list of own disputes shows all where none waits', async () => {
   const { world, dispute } = saved()
   const { id } = userByRole(world, MEDIATOR)

@@ -8,6 +8,7 @@ import { gradings } from '@sandbox/grid-levels/gradings'
 import { pushedPersons } from '@sandbox/grid-levels/pushed'
 import { grids } from '@sandbox/grids/records'
 import { responsible } from '@sandbox/grids/responsible'
+import type { World } from '@sandbox/machinery/world'
 import { as, openApp, reloadApp, sentTo, startWorld, trouble } from '@test/app'
 import { tap, write } from '@test/hands'
 import { dataQueryApi } from './api'
@@ -40,6 +41,7 @@ test('a village asks for a key grid, the centre advises another type, and the de
   as(world, CENTRE).open('/pages/home/toDoReminder')
   await tap(new RegExp(`${grid.name}.*网格动态调整`))
   await screen.findByText('近期多起纠纷')
+  expect(screen.queryByText('综治中心建议')).toBeNull()
   await tap('动态调整审核意见')
   await choose('关注网格')
   // The village's secretary rates how the grid is put in order.
@@ -175,6 +177,33 @@ test.each([
   await screen.findByText('整治评估次数未达标')
 })
 
+const PERSONS = '/grassrootsGovernance/dataAnalysisApplication/analysisKeyPersonnel'
+async function assessSomebody(world: World) {
+  const person = pushedPersons(world).find(
+    ({ id, regionCode, records }) =>
+      regionCode.startsWith('990821100') &&
+      !records.length &&
+      !needHelpPersons(world).some(({ idCard }) => idCard === id),
+  )!
+  as(world, CENTRE).open(`${PERSONS}/index`)
+  await write('请输入姓名查询', person.name)
+  await tapText(person.name)
+  await tap('研判处理')
+  return person
+}
+
+test('whoever assesses a person whom a colleague has taken in meanwhile comes back to the list', async () => {
+  const world = startWorld()
+  const person = await assessSomebody(world)
+  await choose('不纳入')
+  await write('请输入', '邻里纠纷')
+  needHelpPersons(world).push({ ...needHelpPersons(world)[0]!, idCard: person.id })
+  await tap('提交')
+  await screen.findByText(/已存在帮扶对象当中/)
+  expect(topPage()!.path).toBe(`${PERSONS}/index`)
+  await screen.findByText('已在帮扶，未研判')
+})
+
 test.each([
   { status: '纳入帮扶', helps: true },
   { status: '不纳入', helps: false },
@@ -182,16 +211,7 @@ test.each([
   'a person with several cases is assessed: $status',
   async ({ status, helps }) => {
     const world = startWorld()
-    const person = pushedPersons(world).find(
-      ({ id, regionCode, records }) =>
-        regionCode.startsWith('990821100') &&
-        !records.length &&
-        !needHelpPersons(world).some(({ idCard }) => idCard === id),
-    )!
-    as(world, CENTRE).open('/grassrootsGovernance/dataAnalysisApplication/analysisKeyPersonnel/index')
-    await write('请输入姓名查询', person.name)
-    await tapText(person.name)
-    await tap('研判处理')
+    const person = await assessSomebody(world)
     await choose(status)
     await write('请输入', '多次涉案')
     if (helps) {
@@ -200,7 +220,7 @@ test.each([
     }
     await tap('提交')
     await tap('确定')
-    await gone('/grassrootsGovernance/dataAnalysisApplication/analysisKeyPersonnel/verify')
+    await gone(`${PERSONS}/verify`)
     expect(person.records[0]).toMatchObject({ verifyContent: '多次涉案', verifyStatus: helps ? 'YES' : 'NO' })
     expect(needHelpPersons(world).some(({ idCard }) => idCard === person.id)).toBe(helps)
   },

@@ -105,6 +105,8 @@ test('what could not be read is not told as none: the page says so and asks agai
   const [station] = await screen.findAllByRole('article')
   await fireEvent.click(station!.firstElementChild!)
   await screen.findByText('系统繁忙')
+  // What was read stays.
+  await screen.findByText(/现场咨询/)
   expect(screen.queryByText(/暂未添加律所/)).toBeNull()
   await tap('重新加载')
   await screen.findByText(/挂钩律所/)

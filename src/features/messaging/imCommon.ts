@@ -40,10 +40,16 @@ export function markConversationAsRead(
     compatibleAPI(IMMethods.ResetConversationGroupAtType, uuidv4(), conversationID).catch(console.warn)
 }
 
-/** Reads the open group and what the user is in it; without a signal they come with the next connection. */
+/**
+ * Reads the open group and what the user is in it. Without a signal the group is as this phone knows it, and the rest
+ * comes with the next connection.
+ */
 export function readOpenGroup() {
   const { groupID } = store.storeCurrentConversation
-  if (!groupID || store.storeCurrentGroup.groupID === groupID) return
+  const read = [store.storeCurrentGroup, store.storeCurrentMemberInGroup]
+  if (!groupID || read.every((record) => record.groupID === groupID)) return
+  const known = store.storeGroupList.find((group) => group.groupID === groupID)
+  if (known) store.conversation.SET_CURRENT_GROUP(known)
   store.conversation.getCurrentGroup(groupID)
   store.conversation.getCurrentMemberInGroup(groupID)
 }

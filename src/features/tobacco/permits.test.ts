@@ -129,7 +129,7 @@ test('an application is stored once though its answer was lost, and takes the ne
   const [{ permitNo }] = sentTo(world, tobaccoPermitApi.handleXKSQ) as [{ permitNo: string }]
   await fill('申请编号', permitNo)
   await tap('提交')
-  await screen.findByText('提交失败:申请编号已被使用')
+  await screen.findByText(/^提交失败:申请编号已被使用，已改为/)
   await tap('提交')
   await tap('知道了')
   expect((await stored())[0]!.permitNo).toBe(nextNumber(permitNo))

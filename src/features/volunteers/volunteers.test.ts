@@ -128,6 +128,22 @@ test('who approves what a colleague has refused meanwhile is led back', async ()
   await waitFor(() => expect(topPage()!.path).toBe(`${PAGES}/activityExamine/index`))
 })
 
+test('a summary that was begun outlasts the end of another activity', async () => {
+  const world = startWorld()
+  const centre = userByRole(world, 'xiangjizongzhizhongxin_06')
+  for (const activity of activities(world).filter(({ orgId }) => orgId === centre.current.orgId))
+    if (activity.activitiesStatus) activity.confirmStatus = 0
+  as(world, centre).open(`${PAGES}/activityExamine/index`)
+  await tap('填写活动总结')
+  await write('请填写活动总结', '走访十二户老人。')
+  pressBack()
+  await fireEvent.click((await screen.findAllByRole('button', { name: '活动结束' }))[0]!)
+  await tap('确定')
+  await screen.findByText('操作成功')
+  await fireEvent.click((await screen.findAllByRole('button', { name: '填写活动总结' })).at(-1)!)
+  await screen.findByDisplayValue('走访十二户老人。')
+})
+
 test('an activity that has gone leaves no empty page', async () => {
   const world = startWorld()
   trouble(world, activityManageApi.viewActivitiyDetail, { data: null })

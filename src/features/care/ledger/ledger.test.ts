@@ -51,7 +51,7 @@ test('somebody is entered once: the ledger knows him the second time', async () 
   })
 })
 
-test('a correction keeps the papers, the class and every detail, and needs a name', async () => {
+test('a correction keeps the papers, the class and every detail, needs a name, and says when it has not gone out', async () => {
   const world = startWorld()
   const person = someone(world)
   const details = needHelpPersons(world)
@@ -71,6 +71,9 @@ test('a correction keeps the papers, the class and every detail, and needs a nam
   expect(sentTo(world, levelApi.updateNeedHelpResident)).toEqual([])
 
   await fill('请填写帮扶对象姓名', '吴新')
+  trouble(world, levelApi.viewNeedHelpResident, { lost: true })
+  await tap('动态调整')
+  await screen.findByText('网络连接失败，请检查网络后重试')
   await tap('动态调整')
   await screen.findByText('帮扶对象信息更新成功')
   expect(person).toEqual({ ...before, name: '吴新', detailSet: expect.arrayContaining(before.detailSet) })

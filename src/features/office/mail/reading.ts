@@ -1,26 +1,11 @@
-import { dataOf, needed, type ReplyEnvelope } from '@/backend/envelope'
+import { dataOf, needed } from '@/backend/envelope'
 import { personDocBoxApi } from './api'
-import type { PersonDoc, PersonDocReceive } from './records'
-
-/** A mail with those who have it, where the page tells that. */
-interface OpenMail {
-  mail: PersonDoc
-  receivers: PersonDocReceive[]
-}
-
-export async function readSent(id: string): Promise<ReplyEnvelope<OpenMail>> {
-  const [{ data: mail, ...reply }, receivers] = await Promise.all([
-    personDocBoxApi.viewSendDocDecail({ id }),
-    needed(personDocBoxApi.getSendReceives({ id })),
-  ])
-  return { ...reply, data: mail && { mail, receivers: receivers?.content ?? [] } }
-}
 
 /** A received mail; its sender learns that it was read. */
-export async function readReceived(id: string): Promise<ReplyEnvelope<OpenMail>> {
+export async function readReceived(id: string) {
   const { data, ...reply } = await personDocBoxApi.viewPersonDocDecail({ id })
   if (reply.code === 0) void dataOf(personDocBoxApi.signedDoc({ id }))
-  return { ...reply, data: data && { mail: data.document, receivers: [] } }
+  return { ...reply, data: data?.document }
 }
 
 /** The mails that a received one answers. */

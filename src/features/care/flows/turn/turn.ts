@@ -110,6 +110,12 @@ export const classFacts = ({ applyType, beforeDataVO, afterDataVO }: DynamicTurn
   },
 ]
 
+/** How an application stands, and whose turn it is. */
+export const stateFacts = ({ status, statusDesc, currFlowBizCodeDesc }: DynamicTurnApply): FactRow[] => [
+  { label: '审批状态', value: statusDesc },
+  { label: '当前审批阶段', value: currFlowBizCodeDesc, when: status === 1 },
+]
+
 /** Records may have lost their person. */
 export const personFacts = (person: NeedHelpResident | null): FactRow[] => [
   { label: '身份证号', value: person?.idCard },

@@ -17,7 +17,7 @@ addEventListener(
     const fetchAgain = async () => {
       const reply = await fetch(isApp ? target.src : target.href).catch(() => undefined)
       if (!reply || reply.status >= 500) setTimeout(fetchAgain, 1000)
-      else if (isApp) location.reload()
+      else if (isApp && reply.ok) location.reload()
     }
     if (isApp || target.rel === 'modulepreload') void fetchAgain()
   },

@@ -33,6 +33,16 @@ test('once opened, the app starts without a signal, and also on a phone with no 
   expect(await phone.evaluate(async () => (await (await caches.open('files')).keys()).length)).toBe(0)
 })
 
+test('an app that got lost on its way starts once the line is back', async () => {
+  const phone = await takePhone()
+  const other = await phone.context().browser()!.newContext()
+  const first = await other.newPage()
+  await first.route(/\/assets\/index-/, (route) => route.abort(), { times: 2 })
+  await first.goto(new URL('/', phone.url()).href)
+  await first.getByRole('button', { name: '登录' }).first().waitFor()
+  await other.close()
+})
+
 test('the grid list scrolls, opens a page, and is as it was after coming back', async () => {
   const phone = await takePhone('/grassrootsGovernance/gridManagement/grid/index')
   const cards = phone.getByRole('article')

@@ -9,14 +9,17 @@
   }
 }
 // iPhones never ask again for a script whose preload failed, not even after a reload, until it has come otherwise.
+// Where the app itself got lost on the way, it starts once the line is back.
 addEventListener(
   'error',
   ({ target }) => {
+    const isApp = target.type === 'module'
     const fetchAgain = async () => {
-      const reply = await fetch(target.href).catch(() => undefined)
+      const reply = await fetch(isApp ? target.src : target.href).catch(() => undefined)
       if (!reply || reply.status >= 500) setTimeout(fetchAgain, 1000)
+      else if (isApp && reply.ok) location.reload()
     }
-    if (target.rel === 'modulepreload') void fetchAgain()
+    if (isApp || target.rel === 'modulepreload') void fetchAgain()
   },
   true,
 )

@@ -3,6 +3,8 @@ import { loadPage, type PagePath } from '@/kit/pages'
 
 /** Milliseconds without a touch after which the phone has nothing better to do. */
 const REST = 1500
+/** After which a lost signal may be back. */
+const LATER = 20_000
 
 let touched = 0
 for (const touch of ['pointerdown', 'keydown', 'scroll'])
@@ -36,11 +38,7 @@ const nearPages = () =>
     .filter((tile) => tile.getBoundingClientRect().top < innerHeight)
     .map((tile) => tile.dataset.page as PagePath)
 
-/**
- * Fetches the files of all pages once the first screen stands, so that pages open at once on a weak signal too.
- * Whatever the user does comes first, and a phone that saves data fetches only what it opens.
- */
-export async function fetchAhead() {
+async function fetchPages() {
   if (isKept) await idle()
   // The first tap then needs no more than its page.
   await import('./routes')
@@ -50,7 +48,7 @@ export async function fetchAhead() {
   await import('@/ui/SearchedList.vue')
   for (const path of nearPages()) {
     if (isBusy()) await rest()
-    await loadPage(path)
+    await loadPage(path).catch(console.warn)
   }
   await rest()
   const { pages } = (await (await fetch('/pages.json')).json()) as { pages: string[] }
@@ -61,3 +59,13 @@ export async function fetchAhead() {
     await fetch(file, { priority: 'low' } as RequestInit)
   }
 }
+
+/**
+ * Fetches the files of all pages once the first screen stands, so that pages open at once on a weak signal too.
+ * Whatever the user does comes first, and a phone that saves data fetches only what it opens.
+ */
+export const fetchAhead = () =>
+  fetchPages().catch((error: unknown) => {
+    console.warn(error)
+    setTimeout(fetchAhead, LATER)
+  })

@@ -32,7 +32,7 @@ function begin() {
   startApp()
   if (import.meta.env.PROD) {
     void navigator.serviceWorker?.register('/sw.js')
-    fetchAhead().catch(console.warn)
+    void fetchAhead()
   }
   // Browsers withhold parts of the phone from pages that came over plain http.
   if (!isSecure()) showToast('当前网址不是 HTTPS，定位、拍照、录音和安装到桌面不可用', 4000)

@@ -145,11 +145,12 @@ watch(livePages, (pages, before) => {
 /** A text as somebody writes it, and no name, code or day. */
 const isProse = (value: unknown) => typeof value === 'string' && /[，。；！？\n]/.test(value)
 const LONG = 20
-/** What somebody would not like to write once more. */
+const HAN = /\p{Script=Han}/u
+/** What somebody would not like to write once more, also without its commas. An id has no Chinese letters. */
 export const longTexts = (page: Page) =>
   openDrafts(page)
     .flatMap(([, { typed }]) => Object.values(typed).map(valueOf))
-    .filter((value): value is string => isProse(value) && (value as string).length >= LONG)
+    .filter((value): value is string => typeof value === 'string' && value.length >= LONG && HAN.test(value))
 
 const idOf = (item: unknown) => (item as { id?: unknown } | null)?.id ?? JSON.stringify(item)
 

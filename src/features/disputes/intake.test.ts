@@ -2,10 +2,12 @@ import { fireEvent, screen } from '@testing-library/vue'
 import { expect, test } from 'vitest'
 import { as, openApp, reloadApp, sentTo, startWorld, trouble } from '@test/app'
 import { tap, write } from '@test/hands'
+import { startUpload } from '@test/pictures'
 import { detailsOf, disputes } from '@sandbox/disputes/records'
 import { advice } from '@sandbox/law-outreach/advice'
 import { residents } from '@sandbox/prefecture/residents'
 import { userByRole } from '@sandbox/prefecture/users'
+import { fileStores } from '@/backend/files'
 import { pfqjAdviceApi } from '@/features/law-outreach/api'
 import { openPage, pressBack, topPage, unpacked, type PageAddress } from '@/kit/pages'
 import { disputesApi } from './api'
@@ -96,6 +98,19 @@ test.each([
   ])
   expect(dispute).toMatchObject(becomes)
   await expect.poll(() => topPage()!.path).not.toBe(`${ROOM}/${page}`)
+})
+
+test('a dispute that is left while its photo travels is there again', async () => {
+  const { world, dispute } = saved()
+  as(world, MEDIATOR).open(`${ROOM}/index?id=${dispute.id}` as PageAddress)
+  await write('请填写纠纷基本情况', '为地界争执')
+  world.troubles.set(fileStores.governance.upload, [{ delay: 100 }])
+  await startUpload()
+  await tap(/^上报/)
+  pressBack()
+  expect(topPage()!.path).not.toContain(ROOM)
+  await expect.poll(() => topPage()!.path).toBe(`${ROOM}/index`)
+  await screen.findByDisplayValue('为地界争执')
 })
 
 test('of two parties with one name the tapped one goes', async () => {

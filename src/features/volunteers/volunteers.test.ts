@@ -1,10 +1,11 @@
 import { fireEvent, screen, waitFor } from '@testing-library/vue'
 import { expect, test } from 'vitest'
+import { fileStores } from '@/backend/files'
 import { pressBack, topPage } from '@/kit/pages'
 import { scanner } from '@/kit/scanner'
-import { as, openApp, startWorld, trouble } from '@test/app'
+import { as, openApp, sentTo, startWorld, trouble } from '@test/app'
 import { chooseFirst, tap, write } from '@test/hands'
-import { addPicture } from '@test/pictures'
+import { addPicture, startUpload } from '@test/pictures'
 import { timeText } from '@sandbox/machinery/world'
 import { userByAccount, userByRole } from '@sandbox/prefecture/users'
 import { activities, participations, volunteers } from '@sandbox/volunteers/records'
@@ -59,6 +60,22 @@ test('an activity is approved, fills up, is attended and summed up', async () =>
       content: '巡逻两小时',
     }),
   )
+})
+
+test('a summary that is closed on its way takes its last photo along', async () => {
+  const world = startWorld()
+  as(world, 'xiangjizongzhizhongxin_06').open(`${PAGES}/activityExamine/index`)
+  await tap(/待审批/)
+  await tap('已审批')
+  await tap('填写活动总结')
+  await write('请填写活动总结', '一切顺利')
+  await addPicture()
+  world.troubles.set(fileStores.governance.upload, [{ delay: 100 }])
+  await startUpload()
+  await tap('确定')
+  pressBack()
+  await screen.findByText('填写成功')
+  expect(sentTo(world, activityManageApi.summaryActivity)).toMatchObject([{ fileList: { length: 2 } }])
 })
 
 test('who is no volunteer is told how to become one', async () => {

@@ -192,7 +192,7 @@ test('a county’s deputy hands an event down to another township, whose directo
   })
 })
 
-test.each(['马上办', '请司法所今天到现场核实界桩，明天回复当事人。'])(
+test.each(['马上办', '请司法所今天到现场核实界桩 明天上午回复当事人'])(
   'who decides too late hears who was faster, and is back at his list: %s',
   async (advice) => {
     const world = startWorld()

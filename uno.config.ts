@@ -29,7 +29,7 @@ export default defineConfig({
   },
   shortcuts: {
     card: 'block mx-12px mt-12px p-14px rounded-14px bg-card shadow-[0_1px_2px_rgba(16,42,84,.04)]',
-    'card-title': 'text-pretty text-17px font-600 text-ink',
+    'card-title': 'text-17px font-600 text-ink',
     'side-note': 'text-13px text-mist',
     /** The large icon over the words of an empty page. */
     'blank-mark': 'mb-10px block! mx-auto text-48px text-faint',

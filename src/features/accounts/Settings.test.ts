@@ -1,13 +1,15 @@
 import { fireEvent, screen, waitFor } from '@testing-library/vue'
 import { expect, test, vi } from 'vitest'
 import { openApp, sentTo, signIn, startApp, startWorld, trouble } from '@test/app'
+import { write } from '@test/hands'
 import { startMessaging } from '@test/messaging'
 import { userByAccount } from '@sandbox/prefecture/users'
 import { systemUserApi } from '@/backend/userApi'
-import { topPage } from '@/kit/pages'
+import { livePages, openPage, pressBack, topPage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
 import { uniTodoApi } from '@/features/home/api'
 import { fetchToDoReminder } from '@/features/home/toDoCounters'
+import { workReportApi } from '@/features/news/api'
 import { loginApi } from './api'
 
 const SETTINGS = '/pages/my/index2'
@@ -33,6 +35,22 @@ test('shows who is signed in, and offers another organisation only to those who 
   trouble(world, systemUserApi.getUserInfo, { lost: true })
   await tap('切换单位')
   await screen.findByText('王家湾村')
+})
+
+test('a form that is left on its way arrives before its user acts for another organisation', async () => {
+  const { world } = openAsBoth('/pages/workInformation/addReport')
+  await write('请填写工作动态标题', '走访')
+  await write('请填写工作内容', '走访三户。')
+  trouble(world, workReportApi.addWorkReport, { delay: 300 })
+  await tap('提交')
+  pressBack()
+  openPage('/pages/my/changeOrg')
+  await tap('选择该单位')
+  await screen.findByText('有内容正在提交，请等提交完成后再切换单位')
+  await screen.findByText(/^工作上报填报成功/)
+  await expect.poll(() => livePages.value.some(({ sending }) => sending), { timeout: 4000 }).toBe(false)
+  await tap('选择该单位')
+  await screen.findByText('单位切换成功')
 })
 
 test('long names are cut, missing ones named', async () => {

@@ -1,6 +1,7 @@
 import { screen, fireEvent } from '@testing-library/vue'
 import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
+import { systemUserApi } from '@/backend/userApi'
 import { gridApi } from '@/features/grids/api'
 import { topPage } from '@/kit/pages'
 import { needHelpPersons } from '@sandbox/care/records'
@@ -126,6 +127,22 @@ test('a grid that the centre lets go by itself is confirmed as such, with an ass
   const [first, , , assessor] = responsible(world).get(KEY_GRID)!
   expect(assessor!.targetUserId).toBe(first!.targetUserId)
 }, 60_000)
+
+test('whoever is picked as assessor takes the place of one who was proposed meanwhile', async () => {
+  const { world } = openApp('/grassrootsGovernance/dataAnalysisApplication/analysisKeyGrid/index', CENTRE)
+  trouble(world, systemUserApi.getUserByRoleIdAndOrgID, { delay: 300 })
+  await tap(/^筛选/)
+  await fireEvent.click(await screen.findByRole('option', { name: '全部常态网格' }))
+  await tapText(grids(world).find(({ id }) => id === GRID)!.name)
+  await tap('添加网格整治评估员')
+  await tapText('请选择责任人')
+  await tapText('云溪乡综治中心')
+  await fireEvent.click((await screen.findAllByText('选择'))[0]!)
+  await write('请填写责任人包保要求......', '每月评估')
+  await new Promise((resolve) => setTimeout(resolve, 400))
+  await tap('确定')
+  expect(await screen.findAllByRole('button', { name: '移除网格整治评估员' })).toHaveLength(1)
+})
 
 test('how the responsible persons did is still marked when the phone has closed the app', async () => {
   const { world } = openApp(`${ROOM}/grid/adjustment?gridId=${KEY_GRID}`)

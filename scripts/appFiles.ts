@@ -47,16 +47,15 @@ function neededBy(file: string, graph: Graph) {
 export const firstFiles = (graph: Graph) =>
   new Set([...neededBy('app/main.ts', graph), ...neededBy('features/home/HomePage.vue', graph)])
 
-/** The tables of pages and of operations: small, and whatever opens needs some of them. */
-const isTable = (id: string, graph: Graph) =>
-  neededBy('app/routes.ts', graph).has(id) || /\/src\/features\/.*[aA]pi\.ts$/.test(id)
+/** The tables of pages with all that they need: small, and whatever opens comes after them. */
+const isTable = (id: string, graph: Graph) => neededBy('app/routes.ts', graph).has(id)
 
 /** The table of pages names the files of all, so no page may import it: each would get another name with every change. */
 function tableFileOf(id: string, graph: Graph) {
   if (id.endsWith('/routes.ts')) return 'doors'
-  return opensRooms(id, graph) ? 'openers' : 'operations'
+  return opensRooms(id, graph) ? 'openers' : 'blocks'
 }
-const TABLES = ['doors', 'openers', 'operations']
+const TABLES = ['doors', 'openers', 'blocks']
 
 /** The style sheets that `index.html` brings itself. */
 const inPage: string[] = []

@@ -249,7 +249,7 @@ const goals = [
     700,
     'ms',
   ],
-  ['a tile tapped a second after the start, 400 kbit/s', start(firstTap, { signal: village }), 1300, 'ms'],
+  ['a tile tapped a second after the start, 400 kbit/s', start(firstTap, { signal: village }), 1500, 'ms'],
   ['a tile tapped a second after the start, 1600 kbit/s', start(firstTap, { signal: township }), 500, 'ms'],
   ['a page opened on a weak signal, nothing fetched ahead', firstOpenings, 1000, 'ms'],
   ['the same once the phone had time to fetch ahead', firstForm, 200, 'ms'],

@@ -20,18 +20,6 @@ async function rest() {
   }
 }
 
-/** What the phone keeps is there at once: read early, it would only hold up the first screen. */
-const isKept = Boolean(navigator.serviceWorker?.controller)
-
-/** While the phone draws its first screen, the line is free for the tables that every page needs. */
-export function fetchTables() {
-  if (isKept) return
-  for (const { content } of document.querySelectorAll<HTMLMetaElement>('meta[name=pages]'))
-    document.head.append(
-      Object.assign(document.createElement('link'), { rel: 'modulepreload', crossOrigin: '', href: content }),
-    )
-}
-
 /** What the tiles in view open, which the next tap may be meant for. */
 const nearPages = () =>
   [...document.querySelectorAll<HTMLElement>('[data-page]')]
@@ -39,13 +27,13 @@ const nearPages = () =>
     .map((tile) => tile.dataset.page as PagePath)
 
 async function fetchPages() {
-  if (isKept) await idle()
-  // The first tap then needs no more than its page.
-  await import('./routes')
+  // What the phone keeps is there at once: read early, it would only hold up the first screen.
+  if (navigator.serviceWorker?.controller) await idle()
   const { connection } = navigator as { connection?: { saveData?: boolean } }
-  if (connection?.saveData) return
-  // Behind most tiles is a list with a search bar.
-  await import('@/ui/SearchedList.vue')
+  const saves = connection?.saveData
+  // The first tap then needs no more than its page. Behind most tiles is a list with a search bar.
+  await Promise.all([import('./routes'), !saves && import('@/ui/SearchedList.vue')])
+  if (saves) return
   for (const path of nearPages()) {
     if (isBusy()) await rest()
     await loadPage(path).catch(console.warn)

@@ -7,7 +7,7 @@ import { isSecure } from '@/kit/device'
 import { showToast } from '@/kit/dialogs'
 import { startPages } from '@/kit/pages'
 import { begun } from '@/kit/splash'
-import { fetchAhead, fetchTables } from './ahead'
+import { fetchAhead } from './ahead'
 import App from './App.vue'
 import { startApp } from './lifecycle'
 import './firstRoutes'
@@ -20,7 +20,6 @@ document.head.prepend(...document.body.querySelectorAll('style'))
 if (/iPhone|iPad/.test(navigator.userAgent))
   document.querySelector<HTMLMetaElement>('meta[name=viewport]')!.content += ', maximum-scale=1'
 
-fetchTables()
 renewTokensBy(renewals)
 // Without a session no page has anything to show.
 startPages()

@@ -62,7 +62,7 @@ const inPage: string[] = []
 
 let files: Map<string, string> | undefined
 function pageFileOf(id: string, graph: Graph) {
-  files ??= pageFiles(graph, new Set([...firstFiles(graph), ...neededBy('app/routes.ts', graph)]), isTable)
+  files ??= pageFiles(graph, new Set([...firstFiles(graph), ...neededBy('app/routes.ts', graph)]))
   return files.get(id) ?? null
 }
 

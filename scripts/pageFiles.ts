@@ -113,9 +113,9 @@ const roomOf = (id: string) => /\/src\/features\/([\w-]+)\//.exec(id)?.[1]
  * brings little that it has no use for, in few files. What only one page needs stands with the other pages of its room
  * that need the same.
  */
-export function pageFiles(graph: Graph, start: Set<string>, isTable: (id: string, graph: Graph) => boolean) {
+export function pageFiles(graph: Graph, start: Set<string>) {
   const importsOf = (id: string) =>
-    graph.getModuleInfo(id)?.importedIds.filter((other) => !start.has(other) && !isTable(other, graph)) ?? []
+    graph.getModuleInfo(id)?.importedIds.filter((other) => !start.has(other)) ?? []
   const sizeOf = (id: string) => (graph.getModuleInfo(id)?.code?.length ?? 0) / 5000
 
   const pages = new Set<string>()

@@ -1,10 +1,9 @@
 import { urgent } from '@/kit/idle'
-import { topPage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
 import { timeLimit } from '@/kit/transfer'
 import { earlyReply } from './early'
 import { RequestFailed, type ReplyEnvelope } from './envelope'
-import { SENDING, sendingOf } from './sendings'
+import { currentSending, keyOf, SENDING } from './sendings'
 import { currentPost, isBorderUser, tokenRefused, tokenRenewal, type Renewal } from './session'
 import { settings, type BackendName } from './settings'
 
@@ -97,7 +96,7 @@ const isOutcome = (status: number, data: ReplyEnvelope | null | undefined) =>
 export async function request<Data>(
   options: RequestOptions,
   isSecondTry = false,
-  page = topPage()?.id,
+  sending = currentSending(),
 ): Promise<ReplyEnvelope<Data>> {
   const { method, path, flag, backend = backendOf(flag), params = {}, body, header } = options
   await tokenReady(flag)
@@ -115,8 +114,8 @@ export async function request<Data>(
   const isForm = headers['Content-Type']!.startsWith('application/x-www-form-urlencoded')
   const text = isForm ? pairs(body as Record<string, unknown>) : JSON.stringify(body ?? {})
   const stores = method !== 'GET' && flag !== 'login' && !options.state
-  const sending = stores ? sendingOf(url, text, page) : undefined
-  if (sending) headers[SENDING] = sending.key
+  const { key, heard } = stores ? keyOf(url, text, sending) : {}
+  if (key) headers[SENDING] = key
   let reply: Response
   try {
     const send = () =>
@@ -124,15 +123,15 @@ export async function request<Data>(
     const early = options.first && !isSecondTry ? earlyReply(url, headers.Authorization) : undefined
     reply = await urgent(early?.catch(send) ?? send())
   } catch (error) {
-    throw new RequestFailed(undefined, undefined, error, Boolean(sending) && navigator.onLine !== false)
+    throw new RequestFailed(undefined, undefined, error, Boolean(key) && navigator.onLine !== false)
   }
   const isSamePost = post === currentPost()
   if (reply.status === 401 && !isSecondTry && isSamePost && isReplaced(flag, headers.Authorization))
-    return request(options, true, page)
+    return request(options, true, sending)
   const data = (await reply.json().catch(() => undefined)) as ReplyEnvelope<Data> | undefined
   const isHeard = isOutcome(reply.status, data)
-  if (isHeard) sending?.heard()
-  if (!reply.ok || !data) throw new RequestFailed(reply.status, data, undefined, Boolean(sending) && !isHeard)
+  if (isHeard) heard?.()
+  if (!reply.ok || !data) throw new RequestFailed(reply.status, data, undefined, Boolean(key) && !isHeard)
   // What was read for the post that the user has left would stand under the name of the new one.
   if (method === 'GET' && post && !isSamePost) throw new RequestFailed(undefined, undefined)
   return data

@@ -5,7 +5,6 @@ import { tap, write } from '@test/hands'
 import { loginApi } from '@/features/accounts/api'
 import { workReportApi } from '@/features/news/api'
 import { dialogs } from '@/kit/dialogs'
-import { openPage, pressBack } from '@/kit/pages'
 import { storage } from '@/kit/storage'
 import { desk } from '@sandbox/accounts/desk'
 
@@ -49,23 +48,3 @@ test.each([
     expect(sentTo(world, addWorkReport)).toHaveLength(1)
   },
 )
-
-test('the same words from a form that is opened anew are stored anew', async () => {
-  const { world } = openApp('/pages/workInformation/infoList')
-  openPage(FORM)
-  await fillIn()
-  trouble(world, addWorkReport, { unheard: true })
-  await sendInVain()
-  pressBack()
-  await expect.poll(() => screen.queryByPlaceholderText('请填写工作内容')).toBeNull()
-
-  openPage(FORM)
-  await fillIn()
-  // Left on its way, it comes back with its text: the next tap is a second try.
-  trouble(world, addWorkReport, { delay: 100, unheard: true })
-  await tap('提交')
-  pressBack()
-  await screen.findByText(/无法确认是否已提交成功/)
-  await send()
-  expect(sentTo(world, addWorkReport)).toHaveLength(2)
-})

@@ -1,39 +1,74 @@
 import { uuid } from '@/kit/device'
 import { storage } from '@/kit/storage'
 
-interface Sending {
+/** What a form has on its way, from the tap on its button until a backend has answered. */
+export interface Sending {
+  /** A second try repeats it, by which the backend knows what it has stored already. */
   key: string
+  /** When it was first tried. */
   time: number
-  /** The page that it was sent from. */
-  page: number | undefined
+  /** What the phone had found out by then about the place where it is, as it stands in what is sent. */
+  found: string[]
 }
 
 declare module '@/kit/storage' {
   interface StorageKeys {
-    /** What went out and was not heard of again, also before a reload: it may be stored, or not. */
-    unheard: Record<string, Sending>
+    /** What was sent and not heard of again, also before a reload, by the ids of the pages. */
+    unheard: Record<number, Sending>
   }
+}
+
+/** Backends know a key for a day. */
+export const DAY = 86_400_000
+
+const isKnown = ({ time }: Sending) => Date.now() - time < DAY
+const all = () => storage.get('unheard') ?? {}
+export function sendingFrom(page: number) {
+  const sending = all()[page]
+  return sending && isKnown(sending) ? sending : undefined
+}
+
+const found = new Set<string>()
+export const foundHere = (...values: (string | number | undefined)[]) =>
+  values.forEach((value) => value && found.add(`:${JSON.stringify(value)}`))
+
+/** Remembers what a page has on its way; without it, all is heard of. */
+export function keepSending(page: number, sending?: Sending) {
+  const others = Object.entries(all()).filter(([id, other]) => Number(id) !== page && isKnown(other))
+  const own = sending && [page, { ...sending, found: [...new Set([...sending.found, ...found])] }]
+  const kept = Object.fromEntries(own ? [...others, own] : others)
+  if (Object.keys(kept).length) storage.set('unheard', kept)
+  else if (storage.get('unheard')) storage.remove('unheard')
 }
 
 /** The header that tells one sending from another. */
 export const SENDING = 'X-Sending'
 
-/** Whoever sends the same on another day means it anew: a report of the day need not say which day. */
-const isToday = (time: number) => new Date(time).toDateString() === new Date().toDateString()
+let current: Sending | undefined
+export const currentSending = () => current
 
-/** Forms write the present into what they send. */
-const isPresent = (time: string) =>
-  Math.abs(new Date(time.replace(' ', 'T')).getTime() - Date.now()) < 3_600_000
-const timeless = (body: string) =>
-  body.replace(/\d{4}-\d\d-\d\d \d\d:\d\d:\d\d/g, (time) => (isPresent(time) ? '' : time))
+/** What `run` sends at once, before it waits for anything, is part of the sending. */
+export function asPartOf<Result>(sending: Sending, run: () => Result) {
+  current = sending
+  try {
+    return run()
+  } finally {
+    current = undefined
+  }
+}
 
-/** What the phone has found out about the place where it is, as it stands in what is sent. */
-const found = new Set<string>()
-export const foundHere = (...values: (string | number | undefined)[]) =>
-  values.forEach((value) => value && found.add(`:${JSON.stringify(value)}`))
-const placeless = (text: string) => [...found].reduce((rest, value) => rest.replaceAll(value, ':""'), text)
+/** Forms write the present into what they send, also when they send it again. */
+const timeless = (body: string, presents: number[]) =>
+  body.replace(/\d{4}-\d\d-\d\d \d\d:\d\d:\d\d/g, (text) => {
+    const time = new Date(text.replace(' ', 'T')).getTime()
+    return presents.some((present) => Math.abs(time - present) < 3_600_000) ? '' : text
+  })
 
-/** Tells contents apart without keeping what they say. */
+/** The place may be found only after the first try. */
+const placeless = (text: string, places: string[]) =>
+  places.reduce((rest, place) => rest.replaceAll(place, ':""'), text)
+
+/** Tells contents apart without saying what they are. */
 function digest(text: string) {
   let [one, other] = [1, 7]
   for (let index = 0; index < text.length; index++) {
@@ -41,33 +76,21 @@ function digest(text: string) {
     one = Math.imul(one ^ code, 2654435761)
     other = Math.imul(other ^ code, 1597334677)
   }
-  return `${text.length} ${one >>> 0} ${other >>> 0}`
+  return [text.length, one >>> 0, other >>> 0].map((part) => part.toString(36)).join('-')
 }
 
-const recent = () => Object.entries(storage.get('unheard') ?? {}).filter(([, { time }]) => isToday(time))
-function keep(sendings: [string, Sending][]) {
-  if (sendings.length) storage.set('unheard', Object.fromEntries(sendings))
-  else if (storage.get('unheard')) storage.remove('unheard')
+/** What goes out without a form and was not heard of yet. */
+const loose = new Map<string, string>()
+
+/** The key of one request: several steps of a sending have each their own, and so has a text that was changed. */
+export function keyOf(url: string, body: string, sending: Sending | undefined) {
+  const text = `${url} ${timeless(body, [Date.now(), sending?.time ?? 0])}`
+  if (sending) {
+    const name = digest(placeless(text, [...sending.found, ...found]))
+    return { key: `${sending.key}-${name}`, heard: () => undefined }
+  }
+  const name = digest(text)
+  const key = loose.get(name) ?? uuid()
+  loose.set(name, key)
+  return { key, heard: () => loose.delete(name) }
 }
-
-/**
- * Every sending has a key of its own; a second try of the same repeats it, so that nothing is stored twice.
- * From one page it is the same whatever place goes along, which may be found only after the first try;
- * from another page, another place makes another report.
- */
-export function sendingOf(url: string, body: string, page: number | undefined) {
-  const text = `${url} ${timeless(body)}`
-  const names = [digest(text), digest(`${page} ${placeless(text)}`)]
-  const known = new Map(recent())
-  const key = names.map((name) => known.get(name)?.key).find(Boolean) ?? uuid()
-  for (const name of names) known.set(name, { key, time: Date.now(), page })
-  keep([...known])
-  return { key, heard: () => keep(recent().filter(([, sending]) => sending.key !== key)) }
-}
-
-/** Whoever has left a page means what he sends later anew, also in the same words. */
-export const endSendings = (page: number) => keep(recent().filter(([, sending]) => sending.page !== page))
-
-/** A form is there again on another page, with what was sent from the first one. */
-export const moveSendings = (from: number, to: number) =>
-  keep(recent().map(([name, sending]) => [name, sending.page === from ? { ...sending, page: to } : sending]))

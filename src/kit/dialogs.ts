@@ -1,4 +1,4 @@
-import { shallowReactive } from 'vue'
+import { shallowReactive, watch } from 'vue'
 import { coverPages } from './pages/stack'
 
 interface ModalOptions {
@@ -11,6 +11,8 @@ interface ModalOptions {
   cancel?: string | false
   /** What is confirmed takes something away. */
   danger?: boolean
+  /** The question goes by itself, unanswered, as soon as this no longer holds. */
+  while?: () => boolean
 }
 
 interface Choice {
@@ -18,9 +20,9 @@ interface Choice {
   danger?: true
 }
 
-interface Modal extends Required<Omit<ModalOptions, 'cancel'>> {
+interface Modal extends Required<Omit<ModalOptions, 'cancel' | 'while'>> {
   cancel: string | false
-  answer: (confirmed: boolean) => void
+  answer: (confirmed?: boolean) => void
 }
 
 interface Sheet {
@@ -55,13 +57,13 @@ export function toastWithCallback(text: string, run: () => unknown, delay = 1000
 function answerBack() {
   const { sheet, modals } = dialogs
   if (sheet) sheet.answer(undefined)
-  else if (modals[0]?.cancel) modals[0].answer(false)
+  else if (modals[0]?.cancel) modals[0].answer()
 }
 
-/** Asks the user; true means confirmed. Several modals wait for one another. */
+/** Asks the user; true means confirmed, nothing that he went back instead. Several modals wait for one another. */
 export function modal(options: ModalOptions | string) {
-  const given = typeof options === 'string' ? { content: options } : options
-  return new Promise<boolean>((resolve) => {
+  const { while: holds = () => true, ...given } = typeof options === 'string' ? { content: options } : options
+  return new Promise<boolean | undefined>((resolve) => {
     const uncover = coverPages(answerBack)
     const question: Modal = {
       title: '系统提示',
@@ -72,11 +74,13 @@ export function modal(options: ModalOptions | string) {
       ...given,
       answer(confirmed) {
         dialogs.modals = dialogs.modals.filter((open) => open !== question)
+        stop()
         uncover()
         resolve(confirmed)
       },
     }
     dialogs.modals = [...dialogs.modals, question]
+    const stop = watch(holds, () => question.answer())
   })
 }
 

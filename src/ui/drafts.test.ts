@@ -3,8 +3,6 @@ import { expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { as, openApp, reloadApp, sentTo, startWorld, trouble } from '@test/app'
 import { tap, write } from '@test/hands'
-import { startUpload } from '@test/pictures'
-import { fileStores } from '@/backend/files'
 import { disputesApi } from '@/features/disputes/api'
 import { workReportApi } from '@/features/news/api'
 import { openPage, pressBack, topPage, type PageAddress } from '@/kit/pages'
@@ -29,20 +27,6 @@ test('what was typed is there again after the phone has closed the app, and gone
   expect(await name()).toBe('')
 })
 
-test('a form that is refused after the user has gone on opens again with all he wrote', async () => {
-  const { world } = openApp(FORM)
-  const [resident] = residents(world).values()
-  await write('请输入证件号码', resident!.idCard)
-  await expect.poll(name).toBe(resident!.name)
-  trouble(world, disputesApi.addPartiesPeopel, { delay: 100, refuse: '系统维护' })
-  await tap('添加')
-  pressBack()
-  expect(path()).not.toBe(FORM)
-  await screen.findByText('添加当事人信息失败。')
-  expect(path()).toBe(FORM)
-  expect(await name()).toBe(resident!.name)
-})
-
 const REPORT = '/pages/workInformation/addReport'
 /** The title of the report on top; the same form may live on beside it. */
 async function title() {
@@ -52,44 +36,22 @@ async function title() {
   return top.findByPlaceholderText<HTMLInputElement>('请填写工作动态标题')
 }
 
-test('two reports keep their own texts: one that was left on its way and fails, and the next', async () => {
+test('two reports keep their own texts: one whose reply got lost, and one above it', async () => {
   const { world } = openApp(REPORT)
   await write('请填写工作动态标题', '走访')
   await write('请填写工作内容', '走访三户。')
-  trouble(world, workReportApi.addWorkReport, { delay: 100, refuse: '系统维护' })
+  trouble(world, workReportApi.addWorkReport, { unheard: true })
   await tap('提交')
-  pressBack()
+  await screen.findByText(/无法确认是否已提交成功/)
   openPage(REPORT)
   expect((await title()).value).toBe('')
   await fireEvent.update(await title(), '巡查')
-  await screen.findByText('报送失败:系统维护')
-  expect((await title()).value).toBe('走访')
   await reloadApp()
-  expect((await title()).value).toBe('走访')
-  pressBack()
   expect((await title()).value).toBe('巡查')
+  pressBack()
+  expect((await title()).value).toBe('走访')
+  await screen.findByText('上次填写的内容没能确认是否已提交，要继续填写吗？')
 })
-
-test.each([true, false])(
-  'a report that is left while its photo travels loses neither: %s',
-  async (arrives) => {
-    const { world } = openApp(REPORT)
-    await write('请填写工作动态标题', '走访')
-    await write('请填写工作内容', '走访三户。')
-    world.troubles.set(fileStores.worker.upload, [{ delay: 100, ...(!arrives && { lost: true }) }])
-    await startUpload()
-    await tap('提交')
-    pressBack()
-    expect(path()).not.toBe(REPORT)
-    if (!arrives) {
-      await expect.poll(path).toBe(REPORT)
-      await tap('重试')
-      await tap('提交')
-    }
-    await screen.findByText(/^工作上报填报成功/)
-    expect(sentTo(world, workReportApi.addWorkReport)).toMatchObject([{ filesList: [{ name: 'river.png' }] }])
-  },
-)
 
 test('a form that gives way to its records is there again with all that was typed', async () => {
   openApp('/grassrootsGovernance/needHelpPersonnel/firstEnter/add')

@@ -1,7 +1,7 @@
-import { onScopeDispose, watch } from 'vue'
-import { endSendings, moveSendings } from '@/backend/sendings'
+import { onMounted, onScopeDispose, watch } from 'vue'
+import { DAY, keepSending, sendingFrom } from '@/backend/sendings'
 import { dialogs, modal } from '@/kit/dialogs'
-import { formatAddress, livePages, renewPage, reopenPage, usePage, type Page } from '@/kit/pages'
+import { formatAddress, livePages, renewPage, usePage, type Page } from '@/kit/pages'
 import { storage } from '@/kit/storage'
 
 /** The fields of a form, each as a text, so that they can be compared and copied. */
@@ -25,8 +25,6 @@ declare module '@/kit/storage' {
   }
 }
 
-const DAY = 86_400_000
-
 export const fieldsOf = (form: object): Fields =>
   Object.fromEntries(Object.entries(form).map(([name, value]) => [name, JSON.stringify(value) ?? '']))
 const valueOf = (text: string): unknown => (text ? JSON.parse(text) : undefined)
@@ -49,6 +47,8 @@ const ownerOf = (key: string) => Number(key.split(' ')[0])
 const draftsOf = (id: number) =>
   Object.entries(storage.get('drafts') ?? {}).filter(([key]) => ownerOf(key) === id)
 export const hasDraft = (page: Page) => draftsOf(page.id).length > 0
+/** Whether a text is gone once the user leaves. */
+export const losesDraft = (page: Page) => hasDraft(page) && !sendingFrom(page.id)
 /** Whether some form still holds a text, such as the id of a file. */
 export const isInDraft = (text: string) => JSON.stringify(storage.get('drafts') ?? {}).includes(text)
 
@@ -60,7 +60,8 @@ function inherit(page: Page, from: number) {
       drafts[key.replace(`${from}`, `${page.id}`)] = { ...draft, found: {} }
     }
   })
-  moveSendings(from, page.id)
+  keepSending(page.id, sendingFrom(from))
+  keepSending(from)
 }
 
 /** A form that is opened goes on with what was last laid aside at its address, or closed with the app. */
@@ -77,6 +78,8 @@ interface OpenForm {
   key: string
   store: () => void
   fields: () => Fields
+  /** The user has not said yet what becomes of his older text. */
+  isOffered: boolean
   given: Fields
   /** The form without the user: what it was given, what the app has found out, what has been sent. */
   settled: Fields
@@ -95,7 +98,7 @@ export const forgetSent = (page: Page) => forgetDraft(page, openDrafts(page))
 export function forgetDraft(page: Page, sent = draftsOf(page.id)) {
   for (const form of formsOn(page)) form.settled = form.fields()
   if (sent.length) keep((drafts) => sent.forEach(([key]) => delete drafts[key]))
-  endSendings(page.id)
+  keepSending(page.id)
 }
 
 /**
@@ -124,23 +127,42 @@ const aside = new WeakSet<Page>()
 /** The form gives way to a page that opens in its place; whoever comes back to it goes on with what he wrote. */
 export const layAside = (page: Page) => void aside.add(page)
 
-/** Whoever has left a form before it was stored comes back to it, with all that he wrote. */
-export function comeBack(page: Page) {
-  aside.delete(page)
-  if (hasDraft(page)) reopenPage(page)
-}
-
 /** The user acts in another post by now: his forms ask for it anew, and keep what he wrote. */
 export function renewForms(page: Page) {
   formsOn(page).forEach(({ store }) => store())
-  inherit(renewPage(page), page.id)
+  const renewed = renewPage(page)
+  met.add(renewed)
+  inherit(renewed, page.id)
 }
 
-// A form that is left ends with its draft, also one that was not built again after a reload.
+// A form that is left ends with its draft, also one that was not built again after a reload. What was sent stays until
+// somebody has heard of it.
 watch(livePages, (pages, before) => {
   const left = before.filter(({ id }) => pages.every((page) => page.id !== id))
-  for (const page of left) if (!page.sending && !aside.has(page)) forgetDraft(page)
+  for (const page of left) if (!sendingFrom(page.id) && !aside.has(page)) forgetDraft(page)
 })
+
+/** Pages whose user knows what their forms hold. */
+const met = new WeakSet<Page>()
+
+/** A form holds again what was sent and not heard of: its user says whether that is still to be done. */
+async function askToGoOn(page: Page) {
+  if (formsOn(page).some(({ isOffered }) => isOffered)) return
+  const isStored = ([key, { typed }]: [string, Draft]) => {
+    const form = formsOn(page).find((form) => form.key === key)
+    return form && Object.entries(typed).every(([name, text]) => text === form.given[name])
+  }
+  if (draftsOf(page.id).every(isStored)) return forgetDraft(page)
+  const goesOn = await modal({
+    content: '上次填写的内容没能确认是否已提交，要继续填写吗？',
+    confirm: '继续',
+    cancel: '不用',
+    while: () => Boolean(sendingFrom(page.id)),
+  })
+  if (goesOn !== false) return
+  forgetDraft(page)
+  renewPage(page)
+}
 
 /** A text as somebody writes it, and no name, code or day. */
 const isProse = (value: unknown) => typeof value === 'string' && /[，。；！？\n]/.test(value)
@@ -177,16 +199,26 @@ export function useDraft<Form extends object>(form: Form, name = ''): Form {
   const { page } = usePage()
   const key = keyOf(page, name)
   const given = fieldsOf(form)
-  const open: OpenForm = { page, key, store, fields: () => fieldsOf(form), given, settled: given }
-  if (!formsOn(page).length && !hasDraft(page)) resumeDrafts(page)
+  const open: OpenForm = {
+    page,
+    key,
+    store,
+    fields: () => fieldsOf(form),
+    isOffered: false,
+    given,
+    settled: given,
+  }
+  if (!met.has(page)) {
+    met.add(page)
+    if (!hasDraft(page)) resumeDrafts(page)
+    if (sendingFrom(page.id)) onMounted(() => askToGoOn(page))
+  }
   openForms.add(open)
   onScopeDispose(() => openForms.delete(open))
 
   const draft = storage.get('drafts')?.[key]
-  /** The user has not said yet what becomes of his older text. */
-  let isOffered = false
   async function offer(draft: Draft) {
-    isOffered = true
+    open.isOffered = true
     // The question says it too.
     dialogs.toast = ''
     const isWanted = await modal({
@@ -194,7 +226,7 @@ export function useDraft<Form extends object>(form: Form, name = ''): Form {
       confirm: '补充',
       cancel: '不用',
     })
-    isOffered = false
+    open.isOffered = false
     if (isWanted)
       for (const name of Object.keys(draft.typed)) Object.assign(form, { [name]: united(name, draft, given) })
     store()
@@ -210,7 +242,7 @@ export function useDraft<Form extends object>(form: Form, name = ''): Form {
   }
 
   function store() {
-    if (isOffered) return
+    if (open.isOffered) return
     const typed = differing(fieldsOf(form), open.settled)
     const found = differing(open.settled, given)
     const before = Object.fromEntries(Object.keys(typed).map((name) => [name, given[name] ?? '']))

@@ -1,8 +1,9 @@
 import { nextTick, reactive, ref, watch } from 'vue'
 import { currentPost } from '@/backend/session'
 import { dialogs, showToast } from '@/kit/dialogs'
-import { usePage, whenOnTop } from '@/kit/pages'
-import { comeBack, renewForms } from './drafts'
+import { isBackOn, isOnTop, usePage } from '@/kit/pages'
+import { renewForms } from './drafts'
+import { beginSending, type Sending } from './sending'
 
 export interface CompleteOptions<Field extends string> {
   /** Messages for the fields that are not right yet; an empty record lets the form go. */
@@ -26,12 +27,10 @@ export function useComplete<Field extends string>({ check, incomplete }: Complet
 
   // Another window of the app, where the user has changed his organisation or role, changes it here too.
   const opened = currentPost()
-  watch(currentPost, (post) => {
-    if (!post || post === opened) return
-    whenOnTop(page, () => {
-      showToast('您的单位或角色已切换，页面已按新的身份重新打开，请核对后再提交', 4000)
-      renewForms(page)
-    })
+  watch(currentPost, async (post) => {
+    if (!post || post === opened || !(isOnTop(page) || (await isBackOn(page)))) return
+    showToast('您的单位或角色已切换，页面已按新的身份重新打开，请核对后再提交', 4000)
+    renewForms(page)
   })
 
   function isFilled() {
@@ -52,25 +51,34 @@ export function useComplete<Field extends string>({ check, incomplete }: Complet
     },
   )
 
-  /** Runs one thing at a time, once every field is right and all attachments are stored. */
-  async function whenComplete(run: () => unknown) {
+  /** Sends one thing at a time, once every field is right and all attachments are stored. */
+  async function sendComplete(send: (sending: Sending) => unknown) {
     // An attachment that is still on its way is not missing.
     if (busy.value || (!hasUploads() && !isFilled())) return
-    busy.value = page.sending = true
+    busy.value = true
     // What the last try said holds no longer.
     dialogs.toast = ''
+    const sending = beginSending(page)
     const release = hasUploads() ? loading('文件上传中...') : undefined
     try {
       // Whoever uploads tells what went wrong; a form without its picture does not go.
       const settled = await uploadsSettled()
       release?.()
+      if (sending.isLeft()) return
       if (settled && hasFailures()) toast('有附件没有上传成功，请重试或移除后再提交')
-      else if (settled && isFilled()) return await run()
-      comeBack(page)
+      else if (settled && isFilled()) await send(sending)
     } finally {
-      busy.value = page.sending = false
+      busy.value = false
+      sending.end()
     }
   }
 
-  return { errors, busy, whenComplete }
+  /** For a form that only leads on: nothing of it has to be heard of. */
+  const whenComplete = (run: () => unknown) =>
+    sendComplete((sending) => {
+      sending.end()
+      return run()
+    })
+
+  return { errors, busy, sendComplete, whenComplete }
 }

@@ -1,8 +1,8 @@
-import { onScopeDispose } from 'vue'
 import { failureText, type ReplyEnvelope } from '@/backend/envelope'
 import { modal, notice, showToast } from '@/kit/dialogs'
-import { isOnTop, onBackPress, usePage } from '@/kit/pages'
-import { comeBack, forgetSent, holdDraft, longTexts, renewForms } from './drafts'
+import { isBackOn, usePage } from '@/kit/pages'
+import { forgetSent, holdDraft, longTexts, renewForms } from './drafts'
+import type { Part, Sending } from './sending'
 import { useComplete, type CompleteOptions } from './useComplete'
 import { isOutdated } from './useCorrection'
 
@@ -13,8 +13,11 @@ export interface SubmitOptions<Field extends string, Data> extends CompleteOptio
   /** Asked once nothing is missing; only who confirms it sends. Some choices alone need one. */
   question?: Question | (() => Question | false)
   mask?: string
-  /** Sends the form. Build the body afresh as a copy: the form may change while it travels. */
-  send: () => Promise<ReplyEnvelope<Data>>
+  /**
+   * Sends the form, with a body built afresh. What it stores after it has waited for something goes through `part`:
+   * `async (part) => { const place = await found(); return part(() => api.add({ place })) }`
+   */
+  send: (part: Part) => Promise<ReplyEnvelope<Data>>
   /** The text of success, or what makes it of the form; `{ modal }` asks for a tap. */
   success?: Success | (() => Success)
   /**
@@ -38,61 +41,47 @@ export interface SubmitOptions<Field extends string, Data> extends CompleteOptio
 /** One submit at a time, from the first tap until the page is left. */
 export function useSubmit<Field extends string, Data = unknown>(options: SubmitOptions<Field, Data>) {
   const { loading, toast, page } = usePage()
-  const { errors, busy, whenComplete } = useComplete(options)
-
-  let left = false
-  onScopeDispose(() => (left = true))
+  const { errors, busy, sendComplete } = useComplete(options)
 
   /** Whoever presses "back" has read the toast. */
-  let goOn: (() => void) | undefined
-  onBackPress(() => {
-    goOn?.()
-    return Boolean(goOn)
-  })
-  async function read(pause: number) {
-    const release = loading('')
-    await new Promise<void>((resolve) => {
-      goOn = resolve
+  const read = (pause: number) =>
+    new Promise<void>((resolve) => {
+      page.hold = resolve
       setTimeout(resolve, pause)
     })
-    goOn = undefined
-    release()
-  }
 
+  /** Success is told on the form, which may lie below a call by then, and leads on from there. */
   async function succeed(data: Data) {
+    page.hold = undefined
+    const isHere = await isBackOn(page)
     const { success: given = '提交成功', pause = 1500 } = options
     const success = typeof given === 'function' ? given() : given
     if (typeof success === 'object') await notice(success.modal, success.confirm)
     else {
       toast(success)
-      if (options.then) await read(pause)
+      if (isHere && options.then) await read(pause)
     }
     await follow(data)
   }
-  const follow = async (data: Data) => !left && isOnTop(page) && options.then?.(data)
+  const follow = async (data: Data) => (await isBackOn(page)) && options.then?.(data)
 
-  function fail(text: string) {
-    comeBack(page)
-    showToast(text)
-  }
-
-  async function send() {
+  async function send(sending: Sending) {
     const question = typeof options.question === 'function' ? options.question() : options.question
-    if (question) {
-      comeBack(page)
-      if (!(await modal(question))) return
-    }
+    if (question && !(await modal(question))) return
     const release = loading(options.mask)
     let sent = false
     try {
       // A step that is over is told as such.
-      if ((await isOutdated(page)) && !(await options.isOver?.())) {
-        fail('您填写期间，这条信息已被其他人更新，请核对后再提交')
+      const isNews = (await isOutdated(page)) && !(await options.isOver?.())
+      if (sending.isLeft()) return
+      if (isNews) {
+        sending.end()
+        showToast('您填写期间，这条信息已被其他人更新，请核对后再提交')
         return renewForms(page)
       }
       holdDraft(page)
       sent = true
-      const { code, desc, data } = await options.send()
+      const { code, desc, data } = await sending.part(() => options.send(sending.part))
       const isOver = code !== 0 && (await options.isOver?.().catch(() => false))
       release()
       if (code === 0) {
@@ -102,7 +91,7 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
       }
       const { refusal = '' } = options
       const reason = typeof refusal === 'string' ? refusal + desc : isOver ? desc : refusal.text
-      if (!isOver) return fail(reason)
+      if (!isOver) return showToast(reason)
       const text = longTexts(page).join('\n\n')
       if (text)
         await modal({
@@ -115,11 +104,12 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
       await follow(data)
       if (!text) showToast(reason)
     } catch (error) {
-      fail(failureText(error, { reads: !sent }))
+      // Whoever has left was told that it is not stored yet.
+      if (!sending.isLeft()) showToast(failureText(error, { reads: !sent }))
     } finally {
       release()
     }
   }
 
-  return { submit: () => whenComplete(send), busy, errors }
+  return { submit: () => sendComplete(send), busy, errors }
 }

@@ -61,6 +61,10 @@ export function useUploads(files: Ref<StoredFile[]>, { store: service, prepare, 
   page.failures.add(hasFailed)
   onScopeDispose(() => {
     page.failures.delete(hasFailed)
+    // What has not arrived stays on the phone, for whoever comes back to the form.
+    const left = uploads.value
+    uploads.value = []
+    left.forEach(({ transfer }) => transfer.abort())
     // Nobody comes back to a form without a draft.
     void nextTick(() => waiting.files.filter(({ id }) => !isInDraft(id)).forEach(settle))
   })

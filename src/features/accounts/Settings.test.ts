@@ -5,7 +5,7 @@ import { write } from '@test/hands'
 import { startMessaging } from '@test/messaging'
 import { userByAccount } from '@sandbox/prefecture/users'
 import { systemUserApi } from '@/backend/userApi'
-import { livePages, openPage, pressBack, topPage } from '@/kit/pages'
+import { openPage, pressBack, topPage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
 import { uniTodoApi } from '@/features/home/api'
 import { fetchToDoReminder } from '@/features/home/toDoCounters'
@@ -37,20 +37,20 @@ test('shows who is signed in, and offers another organisation only to those who 
   await screen.findByText('王家湾村')
 })
 
-test('a form that is left on its way arrives before its user acts for another organisation', async () => {
+test('a form that is left on its way waits for its user, also when he acts for another organisation', async () => {
   const { world } = openAsBoth('/pages/workInformation/addReport')
   await write('请填写工作动态标题', '走访')
   await write('请填写工作内容', '走访三户。')
-  trouble(world, workReportApi.addWorkReport, { delay: 300 })
+  trouble(world, workReportApi.addWorkReport, { unheard: true })
   await tap('提交')
   pressBack()
+  await tap('离开')
   openPage('/pages/my/changeOrg')
   await tap('选择该单位')
-  await screen.findByText('有内容正在提交，请等提交完成后再切换单位')
-  await screen.findByText(/^工作上报填报成功/)
-  await expect.poll(() => livePages.value.some(({ sending }) => sending), { timeout: 4000 }).toBe(false)
-  await tap('选择该单位')
   await screen.findByText('单位切换成功')
+  openPage('/pages/workInformation/addReport')
+  await tap('继续')
+  await screen.findByDisplayValue('走访三户。')
 })
 
 test('long names are cut, missing ones named', async () => {

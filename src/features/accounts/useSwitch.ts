@@ -1,6 +1,6 @@
 import { failureText, type ReplyEnvelope } from '@/backend/envelope'
 import { systemUserApi } from '@/backend/userApi'
-import { livePages, relaunch, usePage } from '@/kit/pages'
+import { relaunch, usePage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
 import { loginApi } from './api'
 import { handleLoginJCZL } from './governance'
@@ -15,9 +15,6 @@ export function useSwitch(what: '单位' | '角色', then = goHome) {
   /** `back` leads to the old post again: the backend must not keep one that the app could not take on. */
   return async function switchTo(send: () => Promise<ReplyEnvelope>, back: () => Promise<ReplyEnvelope>) {
     if (busy) return
-    // A form on its way would go out in the name of the new post, or be lost with all that was written.
-    if (livePages.value.some(({ sending }) => sending))
-      return toast(`有内容正在提交，请等提交完成后再切换${what}`)
     busy = true
     const release = loading(`${what}切换中...`)
     try {

@@ -108,8 +108,10 @@ test('a dispute that is left while its photo travels is there again', async () =
   await startUpload()
   await tap(/^上报/)
   pressBack()
+  await tap('离开')
   expect(topPage()!.path).not.toContain(ROOM)
-  await expect.poll(() => topPage()!.path).toBe(`${ROOM}/index`)
+  openPage(`${ROOM}/index`, { id: dispute.id })
+  await tap('继续')
   await screen.findByDisplayValue('为地界争执')
 })
 

@@ -1,4 +1,4 @@
-import { goBack, pageBelow, replacePage, usePage, whenOnTop } from '@/kit/pages'
+import { goBack, isBackOn, pageBelow, replacePage, usePage } from '@/kit/pages'
 import { forgetDraft } from '@/ui/drafts'
 
 /**
@@ -8,11 +8,11 @@ import { forgetDraft } from '@/ui/drafts'
  */
 export function useIntake() {
   const intake = pageBelow(usePage().page)
-  return function storedAs(id?: string) {
+  return async function storedAs(id?: string) {
     if (!intake) return
     forgetDraft(intake)
-    whenOnTop(intake, () =>
-      id ? replacePage('/disputesResolvePlatform/resolveReport/index', { id }) : goBack(),
-    )
+    if (!(await isBackOn(intake))) return
+    if (id) replacePage('/disputesResolvePlatform/resolveReport/index', { id })
+    else goBack()
   }
 }

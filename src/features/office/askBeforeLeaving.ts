@@ -1,6 +1,6 @@
 import { modal } from '@/kit/dialogs'
 import { goBack, onBackPress, usePage } from '@/kit/pages'
-import { hasDraft } from '@/ui/drafts'
+import { losesDraft } from '@/ui/drafts'
 
 /** For a long form: whoever goes back with something written in it says first that he can do without it. */
 export function askBeforeLeaving() {
@@ -15,7 +15,7 @@ export function askBeforeLeaving() {
     if (isSure) goBack()
   }
   onBackPress(() => {
-    const asks = !page.sending && hasDraft(page)
+    const asks = losesDraft(page)
     if (asks) void leave()
     return asks
   })

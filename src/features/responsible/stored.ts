@@ -1,5 +1,6 @@
 import { modal } from '@/kit/dialogs'
 import { usePage } from '@/kit/pages'
+import type { Part } from '@/ui/sending'
 import { useSubmit } from '@/ui/useSubmit'
 import { responsibleApi } from './api'
 import type { ResponsibleList, ResponsiblePerson } from './records'
@@ -21,6 +22,7 @@ export async function changeResponsible(
   bizCode: ResponsibleList['bizCode'],
   bizId: string,
   change: (stored: ResponsiblePerson[]) => ResponsiblePerson[],
+  part: Part,
 ) {
   const stored = await storedPersons(bizId)
   if (stored.code !== 0) return { ...stored, data: null }
@@ -28,7 +30,7 @@ export async function changeResponsible(
     (one, other) => Number(one.targetUserSort) - Number(other.targetUserSort),
   )
   if (!responsiblePersonVOS.length) return { code: 1, desc: NOBODY, data: null }
-  return responsibleApi.addResponsible({ bizCode, bizId, responsiblePersonVOS })
+  return part(() => responsibleApi.addResponsible({ bizCode, bizId, responsiblePersonVOS }))
 }
 
 /** Takes somebody off the stored list, after a question. Who holds two slots leaves both, and somebody always stays. */
@@ -48,9 +50,12 @@ export function useRemoval({
   const { toast } = usePage()
   let leaving = ''
   const { submit } = useSubmit({
-    send: () =>
-      changeResponsible(bizCode, id, (stored) =>
-        stored.filter(({ targetUserId }) => targetUserId !== leaving),
+    send: (part) =>
+      changeResponsible(
+        bizCode,
+        id,
+        (stored) => stored.filter(({ targetUserId }) => targetUserId !== leaving),
+        part,
       ),
     success: { modal: '责任人移除成功', confirm: '知道了' },
     then,

@@ -11,7 +11,6 @@ export {
   pressBack,
   relaunch,
   renewPage,
-  reopenPage,
   replacePage,
   restart,
   resumePages,

@@ -149,15 +149,16 @@ export const isOnTop = (page: Page) => topPage() === page
 /** The page that the given one was opened from. */
 export const pageBelow = (page: Page) => stack.pages[stack.pages.indexOf(page) - 1]
 
-/** Runs as soon as the user is on the page, or never when he leaves it before. */
-export function whenOnTop(page: Page, run: () => unknown) {
-  const stop = watch(
-    () => (isOnTop(page) ? 'here' : stack.pages.includes(page) ? 'below' : 'left'),
-    (place) => {
-      if (place === 'below') return
-      void nextTick(() => stop())
-      if (place === 'here') run()
-    },
-    { immediate: true },
-  )
-}
+/** Waits until the user is on the page again: true at once where he is, false as soon as he has left it. */
+export const isBackOn = (page: Page) =>
+  new Promise<boolean>((resolve) => {
+    const stop = watch(
+      () => isOnTop(page) || (stack.pages.includes(page) ? undefined : false),
+      (isBack) => {
+        if (isBack === undefined) return
+        void nextTick(() => stop())
+        resolve(isBack)
+      },
+      { immediate: true },
+    )
+  })

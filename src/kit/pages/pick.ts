@@ -43,7 +43,7 @@ export function pick<Path extends Picker>(path: Path, ...query: QueryArguments<P
   return new Promise<Answer>((resolve) => {
     asked.set(picker, resolve)
     const stop = watch(
-      // Whoever goes back while the picker's form is on its way still gets what is stored.
+      // Whoever leaves the picker's form while it is on its way still gets what is stored.
       () => stack.pages.includes(picker) || picker.sending,
       (isOpen) => {
         if (isOpen) return

@@ -32,6 +32,8 @@ export interface Page {
   masks: { text: string }[]
   /** A form of the page is on its way. */
   sending: boolean
+  /** Keeps the user on the page meanwhile: nothing on it can be tapped, and this answers a back press. */
+  hold: (() => unknown) | undefined
   readonly hooks: Record<'reachBottom' | 'titleButton' | 'pullDown', Set<Handler>>
   readonly backHandlers: Set<() => boolean>
   /** Uploads under way; a submit waits for them. */
@@ -77,6 +79,7 @@ function createPage({
     shown: false,
     masks: [],
     sending: false,
+    hold: undefined,
     hooks: {
       reachBottom: new Set(),
       titleButton: new Set(),
@@ -90,30 +93,17 @@ function createPage({
   } satisfies Page)
 }
 
-/**
- * The open pages, the visible one last, and what lives on beside them: the tab pages, and those that were left while a
- * form of theirs is on its way, until it has arrived.
- */
-export const stack = shallowReactive<Record<'pages' | 'tabs' | 'away', Page[]>>({
-  pages: [],
-  tabs: [],
-  away: [],
-})
+/** The open pages, the visible one last, and the tab pages, which live on beside them. */
+export const stack = shallowReactive<Record<'pages' | 'tabs', Page[]>>({ pages: [], tabs: [] })
 export const topPage = () => stack.pages.at(-1)
-export const livePages = computed(() => [
-  ...stack.tabs,
-  ...stack.pages.filter((page) => !isTab(page.path)),
-  ...stack.away.filter(({ sending }) => sending),
-])
+export const livePages = computed(() => [...stack.tabs, ...stack.pages.filter((page) => !isTab(page.path))])
 
 /** Counts what appears under the user's finger: another page, a popup, a question. */
 export const scene = ref(0)
 
 function show(pages: Page[]) {
   const left = topPage()
-  const live = livePages.value
   stack.pages = pages
-  stack.away = live.filter((page) => page.sending && ![...pages, ...stack.tabs].includes(page))
   const top = topPage()
   if (left !== top) scene.value++
   if (left && left !== top) left.shown = false
@@ -239,11 +229,12 @@ function showAll(pages: Page[]) {
   show(pages)
 }
 
-/** The newest of what lies over the pages takes a back press before the page does. */
+/** The newest of what lies over the pages takes a back press before the page does, where a form on its way comes first. */
 function backTaken() {
   const close = [...covers].reverse().find((cover) => cover.close)?.close
-  close?.()
-  return Boolean(close) || [...(topPage()?.backHandlers ?? [])].reverse().some((handles) => handles())
+  const take = close ?? topPage()?.hold
+  take?.()
+  return Boolean(take) || [...(topPage()?.backHandlers ?? [])].reverse().some((handles) => handles())
 }
 
 /**
@@ -266,7 +257,7 @@ export function coverPages(close?: () => void) {
 
 /** Starts on the page that the address names, with the pages that were open before a reload. */
 export function startPages() {
-  Object.assign(stack, { pages: [], tabs: [], away: [] })
+  Object.assign(stack, { pages: [], tabs: [] })
   covers.clear()
   depth = 1
   const state = ownSnapshot(history.state as Snapshot | null)
@@ -305,13 +296,6 @@ export function openPage<Address extends PageAddress>(
   record()
 }
 
-/** Shows a page again that was left too early; one that is open stays where it is. */
-export function reopenPage(page: Page) {
-  if (!stack.away.includes(page)) return
-  show([...stack.pages, page])
-  record()
-}
-
 /** Builds a page anew, as if the user had just opened it. */
 export function renewPage(page: Page) {
   const { path, query, isPicker } = page
@@ -347,7 +331,6 @@ export function relaunch<Address extends PageAddress>(
   const place = placeFrom(address, values)
   stack.tabs = []
   show([pageAt(place)])
-  stack.away = []
   record()
   // A new entry takes the place of all that lay ahead, so that nobody swipes forward to a signed-out user's pages.
   steps = steps.then(() => {

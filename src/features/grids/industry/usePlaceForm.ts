@@ -77,11 +77,11 @@ export function usePlaceForm({ stored, strict, ...outcome }: PlaceFormOptions) {
     }),
     incomplete: '请填写必填内容',
     mask: '提交中...',
-    async send() {
+    async send(part) {
       if (stored) return industryPlaceApi.editEnterprise(place)
       // The number of the first try stays, so that the second one is known for the same.
       place.sort ||= (await count) + 1
-      return industryPlaceApi.addEnterprise({ ...place })
+      return part(() => industryPlaceApi.addEnterprise({ ...place }))
     },
     refusal: '添加失败:',
     ...outcome,

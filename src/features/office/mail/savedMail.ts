@@ -5,7 +5,7 @@ import { actionSheet, modal, showToast } from '@/kit/dialogs'
 import { uuid } from '@/kit/device'
 import { goBack, onBackPress, usePage } from '@/kit/pages'
 import { table } from '@/kit/tables'
-import { hasDraft } from '@/ui/drafts'
+import { hasDraft, losesDraft } from '@/ui/drafts'
 import type { NamedId } from '../records'
 
 /** The mail that a user has put aside on this phone; there is one at most. */
@@ -60,7 +60,7 @@ async function offer(form: Form) {
 }
 
 /** Offers the mail that the user put aside, and asks whoever leaves with a text whether to put this one aside. */
-export function useSavedMail(form: Form, isSending: () => boolean) {
+export function useSavedMail(form: Form) {
   const { page, hasUploads, hasFailures } = usePage()
   // Whoever comes back to a mail he was writing, or passes one on, would lose it to the older one.
   // Without the phone's database there is nothing to offer.
@@ -80,7 +80,7 @@ export function useSavedMail(form: Form, isSending: () => boolean) {
   }
   onBackPress(() => {
     // A mail that is only passed on has a text, but nothing of the user's.
-    const asks = !isSending() && hasDraft(page) && Boolean(form.title || form.content)
+    const asks = losesDraft(page) && Boolean(form.title || form.content)
     if (asks) void leave()
     return asks
   })

@@ -1,0 +1,104 @@
+import { screen } from '@testing-library/vue'
+import { expect, test } from 'vitest'
+import { openApp, reloadApp, sentTo, trouble } from '@test/app'
+import { tap, write } from '@test/hands'
+import { addPicture, startUpload } from '@test/pictures'
+import { fileStores } from '@/backend/files'
+import { workReportApi } from '@/features/news/api'
+import { openPage, pressBack, topPage } from '@/kit/pages'
+import { dialogs } from '@/kit/dialogs'
+import { storage } from '@/kit/storage'
+
+const LIST = '/pages/workInformation/infoList'
+const FORM = '/pages/workInformation/addReport'
+const ASKED = '上次填写的内容没能确认是否已提交，要继续填写吗？'
+const { addWorkReport } = workReportApi
+
+const text = async () => (await screen.findByPlaceholderText<HTMLTextAreaElement>('请填写工作内容')).value
+async function openForm() {
+  const { world } = openApp(LIST)
+  openPage(FORM)
+  await write('请填写工作动态标题', '走访')
+  await write('请填写工作内容', '走访三户。')
+  return world
+}
+async function leave() {
+  pressBack()
+  await tap('离开')
+  await expect.poll(() => topPage()!.path).toBe(LIST)
+}
+const lost = () => screen.findByText(/无法确认是否已提交成功/)
+
+test.each([
+  ['goes to look after a lost reply', {}, () => lost().then(pressBack)],
+  ['goes to look after a gateway has given up', { status: 504 }, () => lost().then(pressBack)],
+  ['leaves it on its way', { delay: 50 }, leave],
+  ['loses the app', {}, () => lost().then(reloadApp)],
+])('whoever %s finds his form again, and it is stored once', async (_, how, goAway) => {
+  const world = await openForm()
+  await addPicture()
+  trouble(world, addWorkReport, { unheard: true, ...how })
+  await tap('提交')
+  await goAway()
+
+  if (topPage()!.path === LIST) openPage(FORM)
+  await screen.findByText(ASKED)
+  // Who goes back has not said anything yet.
+  pressBack()
+  pressBack()
+  openPage(FORM)
+  await screen.findByText(ASKED)
+  await tap('继续')
+  expect(await text()).toBe('走访三户。')
+  await tap('提交')
+  await screen.findByText(/^工作上报填报成功/)
+  pressBack()
+  await expect.poll(() => topPage()!.path).toBe(LIST)
+  expect(sentTo(world, addWorkReport)).toMatchObject([{ filesList: [{ name: 'river.png' }] }])
+  expect([storage.get('drafts'), storage.get('unheard')]).toEqual([{}, undefined])
+
+  // The same words are another report now.
+  openPage(FORM)
+  expect(await text()).toBe('')
+  await write('请填写工作动态标题', '走访')
+  await write('请填写工作内容', '走访三户。')
+  await tap('提交')
+  await expect.poll(() => sentTo(world, addWorkReport)).toHaveLength(2)
+})
+
+test('a form that is left while its photo travels goes nowhere, and comes back with both', async () => {
+  const world = await openForm()
+  world.troubles.set(fileStores.worker.upload, [{ delay: 100 }])
+  await startUpload()
+  await tap('提交')
+  await leave()
+  openPage(FORM)
+  await tap('继续')
+  await screen.findByRole('button', { name: '删除图片1' })
+  expect(sentTo(world, addWorkReport)).toEqual([])
+  await tap('提交')
+  await screen.findByText(/^工作上报填报成功/)
+  expect(sentTo(world, addWorkReport)).toMatchObject([{ filesList: [{ name: 'river.png' }] }])
+})
+
+test('who does without the older text begins anew, and what is stored after all is told wherever he is', async () => {
+  const world = await openForm()
+  trouble(world, addWorkReport, { delay: 50, refuse: '系统维护' })
+  await tap('提交')
+  await leave()
+  await screen.findByText('报送失败:系统维护')
+  openPage(FORM)
+  await tap('不用')
+  await expect.poll(text).toBe('')
+
+  await write('请填写工作动态标题', '巡查')
+  await write('请填写工作内容', '一切正常。')
+  trouble(world, addWorkReport, { delay: 50 })
+  await tap('提交')
+  await leave()
+  await screen.findByText(/^工作上报填报成功/)
+  openPage(FORM)
+  expect(await text()).toBe('')
+  expect(dialogs.modals).toEqual([])
+  expect(sentTo(world, addWorkReport)).toMatchObject([{ title: '巡查' }])
+})

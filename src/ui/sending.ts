@@ -1,0 +1,62 @@
+import { RequestFailed } from '@/backend/envelope'
+import { asPartOf, keepSending, sendingFrom } from '@/backend/sendings'
+import { uuid } from '@/kit/device'
+import { modal } from '@/kit/dialogs'
+import { livePages, pressBack, type Page } from '@/kit/pages'
+
+/** Sends a part of a form, unless the user has left by then. */
+export type Part = <Result>(run: () => Promise<Result>) => Promise<Result>
+
+/**
+ * From the tap on its button until a backend has answered, a form is unheard: it holds its user, and asks whoever wants
+ * to leave. Who leaves all the same, or loses the reply, the session or the whole app, keeps his draft and the key it
+ * went out with: when he opens the form again, `useDraft` offers to go on, and what was stored is not stored twice.
+ * An answer ends that.
+ */
+export function beginSending(page: Page) {
+  const earlier = sendingFrom(page.id)
+  const sending = earlier ?? { key: uuid(), time: Date.now(), found: [] }
+  /** Something may be stored without anybody knowing. */
+  let isUnheard = Boolean(earlier)
+
+  let wantsToLeave = false
+  const isLeft = () => wantsToLeave || !livePages.value.includes(page)
+  async function ask() {
+    const leaves = await modal({
+      content: '还没有提交成功。现在离开，内容会保留到您再次打开这个页面',
+      confirm: '离开',
+      cancel: '继续等待',
+      while: () => page.hold === ask,
+    })
+    if (!leaves) return
+    wantsToLeave = true
+    page.hold = undefined
+    pressBack()
+  }
+
+  keepSending(page.id, sending)
+  page.sending = true
+  page.hold = ask
+
+  return {
+    isLeft,
+    part: (async (run) => {
+      if (isLeft()) throw new Error('the form was left')
+      keepSending(page.id, sending)
+      try {
+        const reply = await asPartOf(sending, run)
+        isUnheard = false
+        return reply
+      } catch (error) {
+        isUnheard ||= error instanceof RequestFailed && error.unheard
+        throw error
+      }
+    }) as Part,
+    end() {
+      page.sending = false
+      page.hold = undefined
+      if (!isLeft() && !isUnheard) keepSending(page.id)
+    },
+  }
+}
+export type Sending = ReturnType<typeof beginSending>

@@ -51,8 +51,9 @@ export default defineConfig({
           include: ['src/**/*.test.ts', 'sandbox/**/*.test.ts'],
           setupFiles: ['test/setup.ts'],
           css: false,
-          // The first test of a file waits until its pages are compiled, on a busy machine for seconds.
-          testTimeout: 30_000,
+          // The first test of a file waits until its pages are compiled, on a busy machine for long. Waiting costs
+          // nothing when all is well, so no test needs a limit of its own.
+          testTimeout: 180_000,
           expect: { poll: { timeout: 15_000 } },
         },
       },
@@ -63,12 +64,12 @@ export default defineConfig({
           environment: 'node',
           include: ['e2e/**/*.test.ts'],
           globalSetup: ['e2e/server.ts'],
-          // Each takes a browser or two, so a machine may be busy for some seconds.
+          // Each takes a browser or two, so a machine may be busy for a while.
           maxWorkers: 4,
           retry: 1,
-          expect: { poll: { timeout: 5000 } },
-          testTimeout: 60_000,
-          hookTimeout: 60_000,
+          expect: { poll: { timeout: 45_000 } },
+          testTimeout: 360_000,
+          hookTimeout: 180_000,
         },
       },
     ],

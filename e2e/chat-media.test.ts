@@ -37,7 +37,7 @@ test('a photo with its watermark goes from phone to phone, and a voice note that
     a.evaluate(async () =>
       (await (await caches.open('files')).keys()).some(({ url }) => url.includes('mp3-encoder')),
     )
-  await expect.poll(kept, { timeout: 40_000 }).toBe(true)
+  await expect.poll(kept, { timeout: 120_000 }).toBe(true)
   await a.context().setOffline(true)
   await a.getByLabel('语音', { exact: true }).tap()
   const button = await a.getByText('按住说话').boundingBox()

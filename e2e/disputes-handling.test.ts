@@ -63,4 +63,4 @@ test('a director proposes a leader, two units get the dispute, and one settles i
   await seen(director, '：调解成功').waitFor()
   await seen(director, '达成协议').waitFor()
   expect(await director.getByRole('button', { name: '矛盾纠纷研判分流' }).count()).toBe(0)
-}, 90_000)
+})

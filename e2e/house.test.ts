@@ -1,3 +1,4 @@
+import type { Route } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { takePhone } from './phone'
 
@@ -33,13 +34,21 @@ test('once opened, the app starts without a signal, and also on a phone with no 
   expect(await phone.evaluate(async () => (await (await caches.open('files')).keys()).length)).toBe(0)
 })
 
-test('an app that got lost on its way starts once the line is back', async () => {
+test.each<[string, RegExp, (route: Route) => Promise<void>]>([
+  ['an app that gets lost on its way', /assets\/index-/, (route) => route.abort()],
+  ['an app of which a part is refused', /assets\/start-/, (route) => route.fulfill({ status: 502 })],
+])('%s starts again once it can come, and not before', async (_, files, answer) => {
   const phone = await takePhone()
   const other = await phone.context().browser()!.newContext()
   const first = await other.newPage()
-  await first.route(/\/assets\/index-/, (route) => route.abort(), { times: 2 })
+  let starts = 0
+  first.on('request', (request) => request.isNavigationRequest() && starts++)
+  await first.route(files, answer)
   await first.goto(new URL('/', phone.url()).href)
+  await first.waitForTimeout(2000)
+  await first.unroute(files)
   await first.getByRole('button', { name: '登录' }).first().waitFor()
+  expect(starts).toBe(2)
   await other.close()
 })
 

@@ -6,8 +6,6 @@ import { takeIPhone } from './iphone/iphone'
 
 test.skipIf(!process.env.WEBKIT)(
   'on an iPhone a grid member signs in, reports an event with a picture, and mentions somebody in a group',
-  // Without a graphics card the engine is slow on a busy machine.
-  { timeout: 120_000 },
   async () => {
     const { tap, type, find, open, choose } = await takeIPhone(inject('origin'))
     await tap('密码登录')
@@ -41,7 +39,6 @@ test.skipIf(!process.env.WEBKIT)(
 
 test.skipIf(!process.env.WEBKIT)(
   'on an iPhone a page opens whose files got lost on the way before',
-  { timeout: 120_000 },
   async () => {
     const lost = new Set<string>()
     let isWeak = true
@@ -67,7 +64,7 @@ test.skipIf(!process.env.WEBKIT)(
     await open('/grassrootsGovernance/gridManagement/grid/index')
     await find('重新加载')
     isWeak = false
-    await expect.poll(() => lost.size, { timeout: 10_000 }).toBe(0)
+    await expect.poll(() => lost.size).toBe(0)
     await tap('重新加载')
     await find('网格责任人')
   },

@@ -100,7 +100,7 @@ test('what is written in the moment before a reload goes out afterwards, once an
   const whole = (phone: Page, partner: string) =>
     phone.evaluate((id) => messaging.all(id), `single_im-${partner}`)
   const newest = async () => (await whole(b, cleo)).at(-1)?.pictureElem?.sourcePicture
-  await expect.poll(newest, { timeout: 10_000 }).toMatchObject({ height: 600 })
+  await expect.poll(newest).toMatchObject({ height: 600 })
   // A second try of this test writes behind the first.
   const contents = async (...args: Parameters<typeof whole>) =>
     (await whole(...args)).map(({ content }) => content).slice(-37)

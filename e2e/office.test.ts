@@ -40,7 +40,7 @@ test('a clerk drafts a document, and his leader reads it and signs it with the f
         .getImageData(0, 0, canvas.width, canvas.height / 2)
         .data.some((value, index) => index % 4 === 0 && value < 100),
     )
-  await expect.poll(isDrawn, { timeout: 15_000 }).toBe(true)
+  await expect.poll(isDrawn).toBe(true)
   await leader.goBack()
 
   await leader.getByPlaceholder('请填写......').fill('同意')

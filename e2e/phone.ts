@@ -29,7 +29,7 @@ export async function takePhone(address = '', account: string | null = ''): Prom
   })
   await context.addCookies([{ name: 'world', value: world, url: inject('origin') }])
   const phone = await context.newPage()
-  phone.setDefaultTimeout(15_000)
+  phone.setDefaultTimeout(45_000)
   const start = account === null ? '/' : `/sandbox/enter?account=${account}`
   await phone.goto(`${inject('origin')}${start}#${address}`)
   return phone

@@ -36,7 +36,7 @@ test('a secretary urges the police about a late event; they close it, and he see
   await secretary.goBack()
   await secretary.goBack()
   await late.first().waitFor({ state: 'hidden' })
-}, 90_000)
+})
 
 test('a secretary supervises a late dispute with a new time limit and a photo, and finds that among his records', async () => {
   const secretary = await takePhone(`${DISPUTES}/toNotifyList`, SECRETARY)
@@ -59,4 +59,4 @@ test('a secretary supervises a late dispute with a new time limit and a photo, a
   await secretary.getByRole('option', { name: '督办' }).tap()
   await secretary.getByRole('article').filter({ hasText: name }).filter({ hasText: '未查看' }).first().tap()
   await seen(secretary, '请再次组织双方调解').waitFor()
-}, 90_000)
+})

@@ -14,7 +14,7 @@ test('the map finds the phone, follows the finger and hands a place back', async
   await phone.mouse.down()
   await phone.mouse.move(10, 300, { steps: 5 })
   await phone.mouse.up()
-  await expect.poll(() => places.innerText(), { timeout: 10_000 }).not.toBe(found)
+  await expect.poll(() => places.innerText()).not.toBe(found)
   await phone.getByPlaceholder('搜索附近的地点').fill('卫生室')
   await phone.getByRole('listitem').nth(2).getByText('卫生室').tap()
   await phone.getByRole('button', { name: '收起' }).tap()

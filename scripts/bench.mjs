@@ -102,19 +102,24 @@ const start =
     const page = await context.newPage()
     const tools = await context.newCDPSession(page)
     await tools.send('Network.enable')
-    let bytes = 0
-    tools.on('Network.loadingFinished', ({ encodedDataLength }) => (bytes += encodedDataLength))
     await tools.send('Emulation.setCPUThrottlingRate', { rate: slowed })
     if (signal) await tools.send('Network.emulateNetworkConditions', signal)
     await page.goto(origin, { waitUntil: 'commit' })
-    const figure = await measure(page, () => bytes / 1024)
+    const figure = await measure(page)
     await context.close()
     return figure
   }
 
-const firstScreen = start(async (page, loaded) => {
-  await firstPage(page)
-  return loaded()
+/** Only what had arrived by then: right after it the app fetches its other pages. */
+const firstScreen = start(async (page) => {
+  const bytes = await page.evaluate(
+    (end) =>
+      [...performance.getEntriesByType('navigation'), ...performance.getEntriesByType('resource')]
+        .filter(({ responseEnd }) => responseEnd <= end)
+        .reduce((sum, { transferSize }) => sum + transferSize, 0),
+    await firstPage(page),
+  )
+  return bytes / 1024
 })
 
 /** A tile tapped a second after the first screen. */

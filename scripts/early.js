@@ -9,17 +9,28 @@
   }
 }
 // iPhones never ask again for a script whose preload failed, not even after a reload, until it has come otherwise.
-// Where the app itself got lost on the way, it starts once the line is back.
-addEventListener(
-  'error',
-  ({ target }) => {
-    const isApp = target.type === 'module'
-    const fetchAgain = async () => {
-      const reply = await fetch(isApp ? target.src : target.href).catch(() => undefined)
-      if (!reply || reply.status >= 500) setTimeout(fetchAgain, 1000)
-      else if (isApp && reply.ok) location.reload()
-    }
-    if (isApp || target.rel === 'modulepreload') void fetchAgain()
-  },
-  true,
-)
+// Where the app itself got lost on the way, it starts once all has come. A server in trouble is asked ever less often.
+{
+  let lost = 0
+  let isAppLost = false
+  // In maintenance everything may be answered with a page.
+  const fetchScript = async (path) => {
+    const reply = await fetch(path)
+    return reply.ok && /script/.test(reply.headers.get('content-type')) && reply.arrayBuffer()
+  }
+  addEventListener(
+    'error',
+    async ({ target }) => {
+      const isApp = target.type === 'module'
+      if (!isApp && target.rel !== 'modulepreload') return
+      isAppLost ||= isApp
+      lost++
+      let wait = 0
+      do await new Promise((resolve) => setTimeout(resolve, (wait += 1000)))
+      while (!(await fetchScript(target.src ?? target.href).catch(() => false)))
+      lost--
+      if (isAppLost && !lost) location.reload()
+    },
+    true,
+  )
+}

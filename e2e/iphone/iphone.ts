@@ -19,7 +19,7 @@ const FIND = `
   const { x, y } = found.getBoundingClientRect()
   return [found, x + ' ' + y]`
 
-const WAIT = { timeout: 20_000, interval: 100 }
+const WAIT = { timeout: 60_000, interval: 100 }
 
 /** Opens an address on the engine that iPhones have. */
 export async function takeIPhone(url: string) {

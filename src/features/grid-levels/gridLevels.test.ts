@@ -20,7 +20,7 @@ const KEY_GRID = 'grid-990821100001-2'
 const ROOM = '/grassrootsGovernance/gridManagement'
 const CENTRE = 'xiangjizongzhizhongxin_06'
 const DEPUTY = 'xiangjizongzhizhongxin_03'
-const gone = (path: string) => expect.poll(() => topPage()!.path, { timeout: 6000 }).not.toBe(path)
+const gone = (path: string) => expect.poll(() => topPage()!.path).not.toBe(path)
 const choose = async (name: string) => fireEvent.click(await screen.findByRole('radio', { name }))
 const tapText = async (text: string | RegExp) => fireEvent.click((await screen.findAllByText(text)).at(-1)!)
 
@@ -79,7 +79,7 @@ test('a village asks for a key grid, the centre advises another type, and the de
   as(world, 'cun_role1').open(`${ROOM}/guagouGrid/adjustGridLevel?gridId=${GRID}`)
   await screen.findByText(/^18\d 天$/)
   expect(screen.getByRole('button', { name: '未到调整时间' })).toHaveProperty('disabled', true)
-}, 60_000)
+})
 
 test('the centre proposes a level for a marked grid and the deputy confirms it', async () => {
   const world = startWorld()
@@ -101,7 +101,7 @@ test('the centre proposes a level for a marked grid and the deputy confirms it',
   await tap('同意')
   await screen.findByText('操作成功')
   expect(grid.gridTypeDesc).toBe('关注网格')
-}, 60_000)
+})
 
 test('a grid that the centre lets go by itself is confirmed as such, with an assessor who may answer for it too', async () => {
   const world = startWorld()
@@ -126,7 +126,7 @@ test('a grid that the centre lets go by itself is confirmed as such, with an ass
   expect(grid.gridTypeDesc).toBe('常态网格')
   const [first, , , assessor] = responsible(world).get(KEY_GRID)!
   expect(assessor!.targetUserId).toBe(first!.targetUserId)
-}, 60_000)
+})
 
 test('whoever is picked as assessor takes the place of one who was proposed meanwhile', async () => {
   const { world } = openApp('/grassrootsGovernance/dataAnalysisApplication/analysisKeyGrid/index', CENTRE)
@@ -224,25 +224,21 @@ test('whoever assesses a person whom a colleague has taken in meanwhile comes ba
 test.each([
   { status: '纳入帮扶', helps: true },
   { status: '不纳入', helps: false },
-])(
-  'a person with several cases is assessed: $status',
-  async ({ status, helps }) => {
-    const world = startWorld()
-    const person = await assessSomebody(world)
-    await choose(status)
-    await write('请输入', '多次涉案')
-    if (helps) {
-      await tapText('请选择')
-      await tap('选择王家湾村第一网格')
-    }
-    await tap('提交')
-    await tap('确定')
-    await gone(`${PERSONS}/verify`)
-    expect(person.records[0]).toMatchObject({ verifyContent: '多次涉案', verifyStatus: helps ? 'YES' : 'NO' })
-    expect(needHelpPersons(world).some(({ idCard }) => idCard === person.id)).toBe(helps)
-  },
-  60_000,
-)
+])('a person with several cases is assessed: $status', async ({ status, helps }) => {
+  const world = startWorld()
+  const person = await assessSomebody(world)
+  await choose(status)
+  await write('请输入', '多次涉案')
+  if (helps) {
+    await tapText('请选择')
+    await tap('选择王家湾村第一网格')
+  }
+  await tap('提交')
+  await tap('确定')
+  await gone(`${PERSONS}/verify`)
+  expect(person.records[0]).toMatchObject({ verifyContent: '多次涉案', verifyStatus: helps ? 'YES' : 'NO' })
+  expect(needHelpPersons(world).some(({ idCard }) => idCard === person.id)).toBe(helps)
+})
 
 const now = new Date('2026-07-31 12:00:00').getTime()
 const turned = (amount: number, unit: 'day' | 'month') =>

@@ -15,8 +15,7 @@ import type { PublishedTask } from './records'
 
 const GRID = 'grid-990821100001-2'
 const ROOM = '/grassrootsGovernance/gridManagement/guagouGrid'
-const gone = (name: string) =>
-  expect.poll(() => topPage()!.path, { timeout: 6000 }).not.toBe(`${ROOM}/${name}`)
+const gone = (name: string) => expect.poll(() => topPage()!.path).not.toBe(`${ROOM}/${name}`)
 
 test('a task goes to two people, each reports with a picture, and its publisher rates both and the whole', async () => {
   const world = startWorld()
@@ -69,7 +68,7 @@ test('a task goes to two people, each reports with a picture, and its publisher 
   const { data: rated } = await gridReformApi.getGridEvaluateList({ id: GRID })
   expect(rated[0]).toMatchObject({ evaluationCode: 'GOOD', evaluationCodeDesc: '好' })
   expect(dayjs(rated[0]!.createdDate).isSame(world.now(), 'day')).toBe(true)
-}, 60_000)
+})
 
 /** A task on which one receiver still has to report. */
 function openTask(world: World) {

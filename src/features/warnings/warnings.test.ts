@@ -29,78 +29,70 @@ test.each([
     operation: 'launchOutAreaEarlyWarning',
     stage: '10024',
   },
-] as const)(
-  '$reason: everybody is told, and each level does its part',
-  async (way) => {
-    const world = startWorld()
-    const person = needHelpPersons(world).find(
-      ({ responsiblePeopleList, regionCode }) =>
-        responsiblePeopleList.length === 5 && regionCode === '990821100001',
-    )!
-    const responsible = person.responsiblePeopleList.map(({ targetUserId }) =>
-      users(world).get(targetUserId)!,
-    )
-    const station = responsible[2]!
+] as const)('$reason: everybody is told, and each level does its part', async (way) => {
+  const world = startWorld()
+  const person = needHelpPersons(world).find(
+    ({ responsiblePeopleList, regionCode }) =>
+      responsiblePeopleList.length === 5 && regionCode === '990821100001',
+  )!
+  const responsible = person.responsiblePeopleList.map(({ targetUserId }) => users(world).get(targetUserId)!)
+  const station = responsible[2]!
 
-    as(world, way.role).open(`${PAGES}/${way.page}id=${person.id}` as PageAddress)
-    await fireEvent.click(await screen.findByText('其他'))
-    await tap('发出预警')
-    await screen.findByText('请填写预警内容', { selector: '.van-field__error-message' })
-    await fireEvent.click(screen.getByText(way.reason))
-    await tap('发出预警')
-    await screen.findByText(new RegExp(`发出预警成功，接收者：\\s*第一责任人：${responsible[0]!.name}`))
-    const [sent] = sentTo(world, earlyWarningApi[way.operation])
-    expect(sent).toMatchObject({ warnContent: '', targetUserIds: { length: 5 } })
+  as(world, way.role).open(`${PAGES}/${way.page}id=${person.id}` as PageAddress)
+  await fireEvent.click(await screen.findByText('其他'))
+  await tap('发出预警')
+  await screen.findByText('请填写预警内容', { selector: '.van-field__error-message' })
+  await fireEvent.click(screen.getByText(way.reason))
+  await tap('发出预警')
+  await screen.findByText(new RegExp(`发出预警成功，接收者：\\s*第一责任人：${responsible[0]!.name}`))
+  const [sent] = sentTo(world, earlyWarningApi[way.operation])
+  expect(sent).toMatchObject({ warnContent: '', targetUserIds: { length: 5 } })
 
-    const warning = warnings(world).at(-1)!
-    const openOf = (user: typeof station) =>
-      flow.waiting({ world, user }).filter(({ record }) => record === warning)
-    for (const user of responsible) expect(openOf(user)).toMatchObject([{ step: 'told' }])
+  const warning = warnings(world).at(-1)!
+  const openOf = (user: typeof station) =>
+    flow.waiting({ world, user }).filter(({ record }) => record === warning)
+  for (const user of responsible) expect(openOf(user)).toMatchObject([{ step: 'told' }])
 
-    /** Somebody finds the warning among his to-dos and takes his step. */
-    async function act(user: typeof station, button: string, hint: string, text: string, done: string) {
-      as(world, user).open(`${PAGES}/earlyWarning/toDoList`)
-      await fireEvent.click((await screen.findAllByText(warning.bizName))[0]!)
-      if (button) await tap(button)
-      await write(hint, text)
-      const buttons = { 上报: '预警上报', 办理任务: '任务办理', 工作要求: '工作要求' }
-      const all = await screen.findAllByRole('button', { name: buttons[button as '上报'] ?? '结束任务' })
-      await fireEvent.click(all.at(-1)!)
-      if (!button) await tap('确定')
-      await screen.findByText(done)
-    }
-    const deputy = userByRole(world, 'xiangjizongzhizhongxin_03')
-    const [step] = openOf(deputy)
-    expect(step!.step).toBe(way.stage)
-    flow.take({ world, user: station }, openOf(station)[0]!.id, '收阅')
-    flow.giveTask({ world, user: deputy }, '发布任务', {
-      sourceId: step!.id,
-      note: '到车站和亲属家查找',
-      noteFileIdList: [],
-      limitTime: '2030-01-01 12:00:00',
-      targetUsers: [
-        { userId: station.id, userName: station.name, orgId: station.current.orgId, orgName: '' },
-      ],
-    })
-    await act(station, '办理任务', '请输入拟办意见', '在亲属家找到', '预警任务办理成功')
-    await act(deputy, '', '请输入结束内容', '人已联系上', '本次预警任务结束成功')
-    await act(deputy, '上报', '请输入拟办意见', '请县里协调接回', '预警上报成功')
-    const upper = userByRole(world, 'xianshizongzhizhongxin_02')
-    await act(upper, '上报', '请输入拟办意见', '请书记明确责任', '预警上报成功')
-    const secretary = userByRole(world, 'xianshizongzhizhongxin_01')
-    await act(secretary, '工作要求', '请输入拟办意见', '每日报告一次', '工作要求发布成功')
-    // Who answers for the person hears what is asked of him now; nothing else is left.
-    for (const user of [...responsible, deputy, upper, secretary])
-      expect(openOf(user).map(({ step }) => step)).toEqual(responsible.includes(user) ? ['demand'] : [])
-
-    as(world, deputy).open(`${PAGES}/earlyWarning/earlyWarningList?bizId=${person.id}`)
+  /** Somebody finds the warning among his to-dos and takes his step. */
+  async function act(user: typeof station, button: string, hint: string, text: string, done: string) {
+    as(world, user).open(`${PAGES}/earlyWarning/toDoList`)
     await fireEvent.click((await screen.findAllByText(warning.bizName))[0]!)
-    await fireEvent.click(await screen.findByText('处置情况'))
-    for (const told of ['每日报告一次', '请县里协调接回', '在亲属家找到', '到车站和亲属家查找'])
-      expect((await screen.findAllByText(told)).length).toBeGreaterThan(0)
-  },
-  60_000,
-)
+    if (button) await tap(button)
+    await write(hint, text)
+    const buttons = { 上报: '预警上报', 办理任务: '任务办理', 工作要求: '工作要求' }
+    const all = await screen.findAllByRole('button', { name: buttons[button as '上报'] ?? '结束任务' })
+    await fireEvent.click(all.at(-1)!)
+    if (!button) await tap('确定')
+    await screen.findByText(done)
+  }
+  const deputy = userByRole(world, 'xiangjizongzhizhongxin_03')
+  const [step] = openOf(deputy)
+  expect(step!.step).toBe(way.stage)
+  flow.take({ world, user: station }, openOf(station)[0]!.id, '收阅')
+  flow.giveTask({ world, user: deputy }, '发布任务', {
+    sourceId: step!.id,
+    note: '到车站和亲属家查找',
+    noteFileIdList: [],
+    limitTime: '2030-01-01 12:00:00',
+    targetUsers: [{ userId: station.id, userName: station.name, orgId: station.current.orgId, orgName: '' }],
+  })
+  await act(station, '办理任务', '请输入拟办意见', '在亲属家找到', '预警任务办理成功')
+  await act(deputy, '', '请输入结束内容', '人已联系上', '本次预警任务结束成功')
+  await act(deputy, '上报', '请输入拟办意见', '请县里协调接回', '预警上报成功')
+  const upper = userByRole(world, 'xianshizongzhizhongxin_02')
+  await act(upper, '上报', '请输入拟办意见', '请书记明确责任', '预警上报成功')
+  const secretary = userByRole(world, 'xianshizongzhizhongxin_01')
+  await act(secretary, '工作要求', '请输入拟办意见', '每日报告一次', '工作要求发布成功')
+  // Who answers for the person hears what is asked of him now; nothing else is left.
+  for (const user of [...responsible, deputy, upper, secretary])
+    expect(openOf(user).map(({ step }) => step)).toEqual(responsible.includes(user) ? ['demand'] : [])
+
+  as(world, deputy).open(`${PAGES}/earlyWarning/earlyWarningList?bizId=${person.id}`)
+  await fireEvent.click((await screen.findAllByText(warning.bizName))[0]!)
+  await fireEvent.click(await screen.findByText('处置情况'))
+  for (const told of ['每日报告一次', '请县里协调接回', '在亲属家找到', '到车站和亲属家查找'])
+    expect((await screen.findAllByText(told)).length).toBeGreaterThan(0)
+})
 
 test('only who holds a step takes it, and only who knows the person warns', async () => {
   const { world } = openApp(`${PAGES}/earlyWarning/toDoList`, 'cun_role2')

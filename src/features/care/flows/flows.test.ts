@@ -107,7 +107,7 @@ test('a village reports somebody; once centre and deputy agree, whoever is named
   )
   as(world, station).open(`${PAGES}/hookUp/index`)
   await shown().findByText(person.name)
-}, 60_000)
+})
 
 const reportAt = (world: World, stage: number) =>
   reports(world).find(

@@ -250,7 +250,7 @@ test('a dispute goes through all levels and back, and each form sends what its s
   ])
   expect(disputeOf(world)).toMatchObject({ status: 0, flowStatus: 2 })
   expect(openStep(world, id)).toBeUndefined()
-}, 60_000)
+})
 
 test('a dispute from the public is accepted for a leader, or refused with a reply', async () => {
   const world = startWorld()

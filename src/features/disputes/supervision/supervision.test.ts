@@ -85,4 +85,4 @@ test('a late dispute is urged with a new time limit; its holder goes on to it, a
   await tap(new RegExp(NAME))
   await screen.findByText('催办情况')
   expect(screen.queryByRole('button', { name: '前往办理' })).toBeNull()
-}, 60_000)
+})

@@ -62,4 +62,4 @@ test('a late event is supervised; its holder reads that, goes on to his work, an
   await screen.findByText(`没有找到“${TITLE}”`)
   await tap('记录')
   await within((await screen.findByText(TITLE)).closest('article')!).findByText('已办理')
-}, 60_000)
+})

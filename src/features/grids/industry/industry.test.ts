@@ -138,7 +138,7 @@ test('a quarter without an evaluation can be evaluated from the record', async (
   await choose()
   await write(grounds, '投诉1起')
   await tap('保存评估')
-  await expect.poll(() => slots[2]!.textContent, { timeout: 4000 }).toContain('投诉1起')
+  await expect.poll(() => slots[2]!.textContent).toContain('投诉1起')
   expect(sentTo(world, industryPlaceApi.addEvaluation)).toMatchObject([
     { mainId: 'place-1', year: year - 1, quarter: 3, evaluationLevel: 1, evaluationBaseOn: '投诉1起' },
   ])

@@ -16,3 +16,20 @@ test('a chooser that closes without a word is over once the user touches the pag
   expect(await chosen).toEqual([])
   expect(document.querySelector('input')).toBeNull()
 })
+
+test('an impatient second tap opens no second chooser, and whoever is back from one opens the next at once', async () => {
+  const open = () => document.querySelectorAll('input')
+  const chosen = pickDocuments()
+  expect(await pickDocuments()).toEqual([])
+  expect(open()).toHaveLength(1)
+  open()[0]!.dispatchEvent(new Event('cancel'))
+  expect(await chosen).toEqual([])
+
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  void pickDocuments()
+  // This phone doesn't tell that nothing was chosen.
+  vi.runAllTimers()
+  void pickDocuments()
+  vi.useRealTimers()
+  expect(open()).toHaveLength(2)
+})

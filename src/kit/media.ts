@@ -9,13 +9,19 @@ const QUALITY = 0.8
 const COVERED = 2000
 const LATEST = 5000
 
-/** Opens the phone's own chooser; nothing chosen answers an empty list. */
+/** A chooser was asked for and has not covered the page yet. */
+let isComing = false
+
+/** Opens the phone's own chooser; nothing chosen answers an empty list, and so does an impatient second tap. */
 function chooseFiles(accept: string, { several = false, camera = false }) {
+  if (isComing) return Promise.resolve([])
+  isComing = true
   return new Promise<File[]>((resolve) => {
     const input = document.createElement('input')
     Object.assign(input, { type: 'file', accept, multiple: several, hidden: true })
     if (camera) input.setAttribute('capture', 'environment')
     const answer = () => {
+      isComing = false
       clearTimeout(covered)
       input.remove()
       resolve([...(input.files ?? [])])
@@ -24,10 +30,10 @@ function chooseFiles(accept: string, { several = false, camera = false }) {
     // Older phones don't tell that nothing was chosen: whoever touches the page is back from the chooser,
     // unless he only tapped again before it came.
     const back = () => setTimeout(answer, LATEST)
-    const covered = setTimeout(
-      () => addEventListener('pointerdown', back, { once: true, capture: true }),
-      COVERED,
-    )
+    const covered = setTimeout(() => {
+      isComing = false
+      addEventListener('pointerdown', back, { once: true, capture: true })
+    }, COVERED)
     // iPhones may forget an input that stands nowhere while their chooser is open.
     document.body.append(input)
     input.click()

@@ -1,8 +1,10 @@
-import { screen } from '@testing-library/vue'
+import { fireEvent, screen } from '@testing-library/vue'
 import { expect, test } from 'vitest'
 import { as, sentTo, startWorld, trouble } from '@test/app'
 import { tap, write } from '@test/hands'
+import { addPicture } from '@test/pictures'
 import { disputesApi } from '@/features/disputes/api'
+import { lawyerAdviceApi } from '@/features/legal-aid/api'
 import type { PageAddress } from '@/kit/pages'
 import { needHelpPersons } from '@sandbox/care/records'
 import { detailsOf, disputes } from '@sandbox/disputes/records'
@@ -89,4 +91,21 @@ test('a text that two have written holds both, nothing goes out unread, and what
   await screen.findByText('提交成功！')
   expect(details.applyContent).toBe(both)
   expect(sentTo(world, disputesApi.editDisInfo)).toHaveLength(1)
+})
+
+test('a lawyer’s new picture and fields of work are stored once, also when the reply gets lost', async () => {
+  const world = startWorld()
+  const lawyer = userByAccount(world, '13800070009')!
+  as(world, lawyer).open('/application/legalServices/lawyer/information')
+  for (const field of await screen.findAllByRole('checkbox', { checked: true })) await fireEvent.click(field)
+  for (const field of ['合同纠纷', '婚姻家庭'])
+    await fireEvent.click(await screen.findByRole('checkbox', { name: field }))
+  await tap('删除图片1')
+  await addPicture()
+  trouble(world, lawyerAdviceApi.updateLegalUser, { unheard: true })
+  await tap('信息更新')
+  await screen.findByText(/无法确认是否已提交成功/)
+  await tap('信息更新')
+  await screen.findByText('信息更新成功！')
+  expect(sentTo(world, lawyerAdviceApi.updateLegalUser)).toHaveLength(1)
 })

@@ -2,6 +2,7 @@ import { reactive } from 'vue'
 import { needed, type ReplyEnvelope } from '@/backend/envelope'
 import { usePage, type Page } from '@/kit/pages'
 import { fieldsOf, useDraft } from './drafts'
+import { isNews } from './isNews'
 
 const corrections = new WeakMap<Page, () => Promise<boolean>>()
 
@@ -25,9 +26,8 @@ export function useCorrection<Stored, Form extends object>(
   const begun = stored && sentOf(stored)
   async function hasChanged() {
     const newest = sentOf(await needed(read()))
-    // What is stored as it is written here came from this form, whose reply got lost.
     const written = fieldsOf(form)
-    return Object.entries(newest).some(([name, text]) => text !== begun![name] && text !== written[name])
+    return Object.entries(newest).some(([name, text]) => isNews(text, begun![name]!, written[name]))
   }
   if (begun) corrections.set(usePage().page, hasChanged)
   return form

@@ -7,8 +7,6 @@ interface Desk {
   /** What its button says, and the form behind it. */
   button: string
   form: string
-  /** He follows what the last step has found, and so reads the dispute afresh. */
-  reviews?: true
 }
 
 /** What each role does with a dispute that waits for it. */
@@ -19,7 +17,6 @@ const desks: Desk[] = [
     title: '矛盾纠纷转办审核',
     button: '矛盾纠纷转办审核',
     form: 'townFSJIndex',
-    reviews: true,
   },
   { role: 'townLeader', title: '矛盾纠纷转办督办反馈', button: '矛盾纠纷转办督办', form: 'townBzcyIndex' },
   { role: 'townSecretary', title: '矛盾纠纷上报审核', button: '事权不在乡镇上报审核', form: 'townDwsjIndex' },
@@ -29,7 +26,6 @@ const desks: Desk[] = [
     title: '矛盾纠纷转办审核',
     button: '矛盾纠纷转办审核',
     form: 'cityFSJIndex',
-    reviews: true,
   },
   {
     role: 'countySecretary',

@@ -296,6 +296,40 @@ test('a dispute from the public is accepted for a leader, or refused with a repl
   expect(other).toMatchObject({ status: 0, statusDesc: '不予受理' })
 })
 
+test.each([
+  { page: 'handleDetail/handleDetailOne', open: '矛盾纠纷研判分流', send: '报送至政法副书记审核' },
+  { page: 'handleDetail/handleDetailTwo', open: '受理', send: '报送政法副书记审核' },
+])(
+  'a type that a colleague corrects while $open is being filled in is the one that goes out',
+  async (form) => {
+    const world = startWorld()
+    const record = disputeOf(world, form.open === '受理')
+    if (form.open !== '受理') flow.bring(world, record.id, 'townTriage')
+    const leader = userByRole(world, 'xiangjizongzhizhongxin_05')
+    take(world, record.id, form.page)
+    await tap(form.open)
+    await tap(/^分管领导/)
+    await tap(leader.name)
+    const type = disputes(world).find((dispute) => dispute.type.innerId !== record.type.innerId)!.type
+    record.type = type
+    await tap(form.send)
+    await screen.findByText(/这条信息已被其他人更新/)
+    expect(sentTo(world, disputesApi.handleYpToZffsj)).toEqual([])
+    // The public's form stands behind its button again.
+    if (form.open === '受理') await tap(form.open)
+    await screen.findByDisplayValue(type.text)
+    await screen.findByDisplayValue(leader.name)
+    await tap(form.send)
+    await expect.poll(() => openStep(world, record.id).step).toBe('townReview')
+    expect(sentTo(world, disputesApi.handleYpToZffsj)).toMatchObject([
+      {
+        disputesInfoVO: { typeId: type.innerId, typeName: type.text },
+        controlMdjfBaseVO: { targetContent: expect.stringContaining(`属于${type.text}`) },
+      },
+    ])
+  },
+)
+
 test('the second of two units comes too late: it hears who was faster and is back at its list', async () => {
   const world = startWorld()
   const dispute = disputeOf(world)

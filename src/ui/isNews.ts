@@ -1,0 +1,26 @@
+/**
+ * What a value says, in whatever order a backend tells it, and be it a number or a text. `byId` an item is its id alone:
+ * what was sent comes back without names, or with more fields.
+ */
+function gist(value: unknown, byId = false): string {
+  if (typeof value !== 'object' || !value) return String(value ?? '')
+  const { id } = value as { id?: unknown }
+  if (byId && id) return gist(id)
+  const parts = Object.entries(value).map(
+    ([name, part]) => `${Array.isArray(value) ? '' : name} ${gist(part, byId)}`,
+  )
+  return JSON.stringify(parts.sort())
+}
+
+/**
+ * Whether a colleague has changed a field of a record since a form has `begun` with it; each is the text of `fieldsOf`.
+ * What is stored as it is `written` in the form came from there, and its reply got lost.
+ */
+export function isNews(newest: string, begun: string, written?: string) {
+  if (newest === begun) return false
+  // What goes along as it was has to be as it was, down to the order.
+  if (written === undefined) return true
+  const [now, before, mine] = [newest, begun, written].map((text) => JSON.parse(text || 'null') as unknown)
+  if (gist(now) === gist(before)) return false
+  return gist(mine) === gist(before) || gist(now, true) !== gist(mine, true)
+}

@@ -191,7 +191,7 @@ test('live figures that could not be read are asked for at the next show, the ot
 
 test('the last live figures are there at once and give way to the fresh ones', async () => {
   const total = async () =>
-    (await card('实时数据')).getByText('矛盾纠纷').parentElement!.querySelector('b')!.textContent
+    (await card('实时数据')).getByText('矛盾纠纷').closest('div')!.querySelector('b')!.textContent
   openHome('zhoujizongzhizhongxin_01')
   await expect.poll(total).toMatch(/\d/)
   const old = await total()

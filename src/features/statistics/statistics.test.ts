@@ -6,7 +6,7 @@ import { tap } from '@test/hands'
 import { dataQueryApi, secretaryDataApi } from './api'
 
 const CENTRE = '/grassrootsGovernance/dataCenter/index'
-const card = async (title: string) => {
+const card = async (title: string | RegExp) => {
   const heading = await screen.findByRole('heading', { name: title })
   return within(heading.closest('section')!)
 }
@@ -42,7 +42,8 @@ test.each([
     await fireEvent.click(await screen.findByRole('tab', { name: tab }))
     for (const title of cards) {
       if (missing.test(title)) continue
-      const figure = (await (await card(title)).findAllByRole('button', { name: /\d/ }))[0]!
+      // What counts more than the user's own grid begins with the name of its region.
+      const figure = (await (await card(new RegExp(`${title}$`))).findAllByRole('button', { name: /\d/ }))[0]!
       const count = figure.querySelector('b')!.textContent!.match(/\d+/)![0]
       await fireEvent.click(figure)
       await screen.findByText(new RegExp(list(count)))

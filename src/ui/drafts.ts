@@ -144,10 +144,12 @@ watch(livePages, (pages, before) => {
 
 /** Pages whose user knows what their forms hold. */
 const met = new WeakSet<Page>()
+/** Pages that were opened again after something on them was sent and not heard of. */
+const unasked = new WeakSet<Page>()
 
 /** A form holds again what was sent and not heard of: its user says whether that is still to be done. */
 async function askToGoOn(page: Page) {
-  if (formsOn(page).some(({ isOffered }) => isOffered)) return
+  if (!unasked.delete(page) || formsOn(page).some(({ isOffered }) => isOffered)) return
   const isStored = ([key, { typed }]: [string, Draft]) => {
     const form = formsOn(page).find((form) => form.key === key)
     return form && Object.entries(typed).every(([name, text]) => text === form.given[name])
@@ -193,9 +195,14 @@ function united(name: string, { typed, before }: Draft, stored: Fields) {
  * What is typed into a form outlasts a reload, and the phone closing the app for its camera. It belongs to its page, so
  * that a form opened twice holds two texts, and is gone once the form is sent or left.
  * Where somebody else has changed the record meanwhile, the form shows that and offers what was typed.
- * `const form = useDraft(reactive({ title: '' }))`; forms on one page have names.
+ * `const form = useDraft(reactive({ title: '' }))`; forms on one page have names, and one in a popup tells when it is
+ * seen: only then does its user know what he is asked about.
  */
-export function useDraft<Form extends object>(form: Form, name = ''): Form {
+export function useDraft<Form extends object>(
+  form: Form,
+  name = '',
+  isSeen: (form: Form) => boolean = () => true,
+): Form {
   const { page } = usePage()
   const key = keyOf(page, name)
   const given = fieldsOf(form)
@@ -211,12 +218,20 @@ export function useDraft<Form extends object>(form: Form, name = ''): Form {
   if (!met.has(page)) {
     met.add(page)
     if (!hasDraft(page)) resumeDrafts(page)
-    if (sendingFrom(page.id)) onMounted(() => askToGoOn(page))
+    if (sendingFrom(page.id)) unasked.add(page)
   }
   openForms.add(open)
   onScopeDispose(() => openForms.delete(open))
 
   const draft = storage.get('drafts')?.[key]
+  if (draft && unasked.has(page))
+    onMounted(() =>
+      watch(
+        () => isSeen(form),
+        (seen) => void (seen && askToGoOn(page)),
+        { immediate: true },
+      ),
+    )
   async function offer(draft: Draft) {
     open.isOffered = true
     // The question says it too.

@@ -3,6 +3,7 @@ import { DAY, keepSending, sendingFrom } from '@/backend/sendings'
 import { dialogs, modal } from '@/kit/dialogs'
 import { formatAddress, livePages, renewPage, usePage, type Page } from '@/kit/pages'
 import { storage } from '@/kit/storage'
+import { isNews, isSame } from './isNews'
 
 /** The fields of a form, each as a text, so that they can be compared and copied. */
 type Fields = Record<string, string>
@@ -47,6 +48,9 @@ const ownerOf = (key: string) => Number(key.split(' ')[0])
 const draftsOf = (id: number) =>
   Object.entries(storage.get('drafts') ?? {}).filter(([key]) => ownerOf(key) === id)
 export const hasDraft = (page: Page) => draftsOf(page.id).length > 0
+/** Whether some text waits for its user, who has left it before anybody had heard of it. */
+export const hasUnheard = () =>
+  Object.keys(storage.get('drafts') ?? {}).some((key) => sendingFrom(ownerOf(key)))
 /** Whether a text is gone once the user leaves. */
 export const losesDraft = (page: Page) => hasDraft(page) && !sendingFrom(page.id)
 /** Whether some form still holds a text, such as the id of a file. */
@@ -150,7 +154,7 @@ async function askToGoOn(page: Page) {
   if (formsOn(page).some(({ isOffered }) => isOffered)) return
   const isStored = ([key, { typed }]: [string, Draft]) => {
     const form = formsOn(page).find((form) => form.key === key)
-    return form && Object.entries(typed).every(([name, text]) => text === form.given[name])
+    return form && Object.entries(typed).every(([name, text]) => isSame(text, form.given[name] ?? ''))
   }
   if (draftsOf(page.id).every(isStored)) return forgetDraft(page)
   const goesOn = await modal({
@@ -234,10 +238,10 @@ export function useDraft<Form extends object>(form: Form, name = ''): Form {
   if (draft) {
     fill(form, draft.found)
     open.settled = fieldsOf(form)
-    const isCurrent = Object.entries(draft.before).every(([name, text]) =>
-      [text, draft.typed[name]].includes(given[name] ?? ''),
+    const isOld = Object.entries(draft.before).some(([name, text]) =>
+      isNews(given[name] ?? '', text, draft.typed[name]),
     )
-    if (isCurrent) fill(form, draft.typed)
+    if (!isOld) fill(form, draft.typed)
     else void offer(draft)
   }
 

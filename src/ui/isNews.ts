@@ -12,6 +12,11 @@ function gist(value: unknown, byId = false): string {
   return JSON.stringify(parts.sort())
 }
 
+const valueOf = (text: string) => JSON.parse(text || 'null') as unknown
+
+/** Whether two texts of `fieldsOf` name the same things. */
+export const isSame = (one: string, other: string) => gist(valueOf(one), true) === gist(valueOf(other), true)
+
 /**
  * Whether a colleague has changed a field of a record since a form has `begun` with it; each is the text of `fieldsOf`.
  * What is stored as it is `written` in the form came from there, and its reply got lost.
@@ -20,7 +25,6 @@ export function isNews(newest: string, begun: string, written?: string) {
   if (newest === begun) return false
   // What goes along as it was has to be as it was, down to the order.
   if (written === undefined) return true
-  const [now, before, mine] = [newest, begun, written].map((text) => JSON.parse(text || 'null') as unknown)
-  if (gist(now) === gist(before)) return false
-  return gist(mine) === gist(before) || gist(now, true) !== gist(mine, true)
+  const [now, before, mine] = [newest, begun, written].map((text) => gist(valueOf(text)))
+  return now !== before && (mine === before || !isSame(newest, written))
 }

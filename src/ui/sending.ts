@@ -22,13 +22,13 @@ export function beginSending(page: Page) {
   let wantsToLeave = false
   const isLeft = () => wantsToLeave || !livePages.value.includes(page)
   async function ask() {
-    const leaves = await modal({
+    const stays = await modal({
       content: '还没有提交成功。现在离开，内容会保留到您再次打开这个页面',
-      confirm: '离开',
-      cancel: '继续等待',
+      confirm: '继续等待',
+      cancel: '离开',
       while: () => page.hold === ask,
     })
-    if (!leaves) return
+    if (stays !== false) return
     wantsToLeave = true
     page.hold = undefined
     pressBack()

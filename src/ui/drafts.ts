@@ -82,8 +82,6 @@ interface OpenForm {
   key: string
   store: () => void
   fields: () => Fields
-  /** The user has not said yet what becomes of his older text. */
-  isOffered: boolean
   given: Fields
   /** The form without the user: what it was given, what the app has found out, what has been sent. */
   settled: Fields
@@ -151,7 +149,8 @@ const met = new WeakSet<Page>()
 
 /** A form holds again what was sent and not heard of: its user says whether that is still to be done. */
 async function askToGoOn(page: Page) {
-  if (formsOn(page).some(({ isOffered }) => isOffered)) return
+  // He is asked about it already.
+  if (dialogs.modals.length) return
   const isStored = ([key, { typed }]: [string, Draft]) => {
     const form = formsOn(page).find((form) => form.key === key)
     return form && Object.entries(typed).every(([name, text]) => isSame(text, form.given[name] ?? ''))
@@ -204,15 +203,7 @@ export function useDraft<Form extends object>(form: Form, name = ''): Form {
   const { page } = usePage()
   const key = keyOf(page, name)
   const given = fieldsOf(form)
-  const open: OpenForm = {
-    page,
-    key,
-    store,
-    fields: () => fieldsOf(form),
-    isOffered: false,
-    given,
-    settled: given,
-  }
+  const open: OpenForm = { page, key, store, fields: () => fieldsOf(form), given, settled: given }
   if (!met.has(page)) {
     met.add(page)
     if (!hasDraft(page)) resumeDrafts(page)
@@ -222,8 +213,10 @@ export function useDraft<Form extends object>(form: Form, name = ''): Form {
   onScopeDispose(() => openForms.delete(open))
 
   const draft = storage.get('drafts')?.[key]
+  /** The user has not said yet what becomes of his older text. */
+  let isOffered = false
   async function offer(draft: Draft) {
-    open.isOffered = true
+    isOffered = true
     // The question says it too.
     dialogs.toast = ''
     const isWanted = await modal({
@@ -231,7 +224,7 @@ export function useDraft<Form extends object>(form: Form, name = ''): Form {
       confirm: '补充',
       cancel: '不用',
     })
-    open.isOffered = false
+    isOffered = false
     if (isWanted)
       for (const name of Object.keys(draft.typed)) Object.assign(form, { [name]: united(name, draft, given) })
     store()
@@ -247,7 +240,7 @@ export function useDraft<Form extends object>(form: Form, name = ''): Form {
   }
 
   function store() {
-    if (open.isOffered) return
+    if (isOffered) return
     const typed = differing(fieldsOf(form), open.settled)
     const found = differing(open.settled, given)
     const before = Object.fromEntries(Object.keys(typed).map((name) => [name, given[name] ?? '']))

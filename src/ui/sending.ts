@@ -1,6 +1,5 @@
 import { RequestFailed } from '@/backend/envelope'
-import { asPartOf, keepSending, sendingFrom } from '@/backend/sendings'
-import { uuid } from '@/kit/device'
+import { asPartOf, keepSending, newSending, sendingFrom } from '@/backend/sendings'
 import { modal } from '@/kit/dialogs'
 import { livePages, pressBack, type Page } from '@/kit/pages'
 
@@ -15,7 +14,7 @@ export type Part = <Result>(run: () => Promise<Result>) => Promise<Result>
  */
 export function beginSending(page: Page) {
   const earlier = sendingFrom(page.id)
-  const sending = earlier ?? { key: uuid(), time: Date.now(), found: [] }
+  const sending = earlier ?? newSending()
   /** Something may be stored without anybody knowing. */
   let isUnheard = Boolean(earlier)
 
@@ -42,9 +41,8 @@ export function beginSending(page: Page) {
     isLeft,
     part: (async (run) => {
       if (isLeft()) throw new Error('the form was left')
-      keepSending(page.id, sending)
       try {
-        const reply = await asPartOf(sending, run)
+        const reply = await asPartOf(sending, run, isUnheard)
         isUnheard = false
         return reply
       } catch (error) {

@@ -7,7 +7,7 @@ import { userByAccount } from '@sandbox/prefecture/users'
 import { systemUserApi } from '@/backend/userApi'
 import { openPage, pressBack, topPage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
-import { keepSending } from '@/backend/sendings'
+import { keepSending, newSending } from '@/backend/sendings'
 import { uniTodoApi } from '@/features/home/api'
 import { fetchToDoReminder } from '@/features/home/toDoCounters'
 import { workReportApi } from '@/features/news/api'
@@ -87,7 +87,7 @@ test('signs out after a question, which tells what goes with the user', async ()
   openApp(SETTINGS)
   const text = { time: Date.now(), address: '/', typed: { title: '"走访"' }, before: {}, found: {} }
   storage.set('drafts', { '1 ': text })
-  keepSending(1, { key: 'a', time: Date.now(), found: [] })
+  keepSending(1, newSending())
   await tap('退出登录')
   await tap('取消')
   expect(storage.get('token')).toBeDefined()

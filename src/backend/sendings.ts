@@ -1,5 +1,4 @@
 import { uuid } from '@/kit/device'
-import { storage } from '@/kit/storage'
 
 /** What a form has on its way, from the tap on its button until a backend has answered. */
 export interface Sending {
@@ -10,30 +9,8 @@ export interface Sending {
 }
 export const newSending = (): Sending => ({ key: uuid(), time: Date.now() })
 
-declare module '@/kit/storage' {
-  interface StorageKeys {
-    /** What was sent and not heard of again, also before a reload, by the ids of the pages. */
-    unheard: Record<number, Sending>
-  }
-}
-
 /** Backends know a key for a day. */
 export const DAY = 86_400_000
-
-const isKnown = ({ time }: Sending) => Date.now() - time < DAY
-const all = () => storage.get('unheard') ?? {}
-export function sendingFrom(page: number) {
-  const sending = all()[page]
-  return sending && isKnown(sending) ? sending : undefined
-}
-
-/** Remembers what a page has on its way; without it, all is heard of. */
-export function keepSending(page: number, sending?: Sending) {
-  const others = Object.entries(all()).filter(([id, other]) => Number(id) !== page && isKnown(other))
-  const kept = Object.fromEntries(sending ? [...others, [page, sending]] : others)
-  if (Object.keys(kept).length) storage.set('unheard', kept)
-  else if (storage.get('unheard')) storage.remove('unheard')
-}
 
 /** The header that tells one sending from another. */
 export const SENDING = 'X-Sending'

@@ -1,7 +1,8 @@
 import { RequestFailed } from '@/backend/envelope'
-import { asPartOf, keepSending, newSending, sendingFrom } from '@/backend/sendings'
+import { asPartOf, DAY, newSending } from '@/backend/sendings'
 import { modal } from '@/kit/dialogs'
 import { livePages, pressBack, type Page } from '@/kit/pages'
+import { keepSending, sendingOf } from './drafts'
 
 /** Sends a part of a form, unless the user has left by then. */
 export type Part = <Result>(run: () => Promise<Result>) => Promise<Result>
@@ -13,8 +14,8 @@ export type Part = <Result>(run: () => Promise<Result>) => Promise<Result>
  * An answer ends that.
  */
 export function beginSending(page: Page) {
-  const earlier = sendingFrom(page.id)
-  const sending = earlier ?? newSending()
+  const earlier = sendingOf(page)
+  const sending = earlier && Date.now() - earlier.time < DAY ? earlier : newSending()
   /** Something may be stored without anybody knowing. */
   let isUnheard = Boolean(earlier)
 
@@ -33,7 +34,7 @@ export function beginSending(page: Page) {
     pressBack()
   }
 
-  keepSending(page.id, sending)
+  keepSending(page, sending)
   page.sending = true
   page.hold = ask
 
@@ -53,7 +54,7 @@ export function beginSending(page: Page) {
     end() {
       page.sending = false
       page.hold = undefined
-      if (!isLeft() && !isUnheard) keepSending(page.id)
+      if (!isLeft() && !isUnheard) keepSending(page)
     },
   }
 }

@@ -28,7 +28,7 @@ export async function signOut() {
   await Promise.race([told, new Promise((resolve) => setTimeout(resolve, PATIENCE))])
   await Promise.all([endSession(), forgetPassword().catch(console.warn)])
   relaunch('/pages/login/index')
-  storage.remove('drafts', 'unheard')
+  storage.remove('written')
 }
 
 /** What somebody has written and not got through goes with him. */

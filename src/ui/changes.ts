@@ -28,3 +28,21 @@ export function isNews(newest: string, begun: string, written?: string) {
   const [now, before, mine] = [newest, begun, written].map((text) => gist(valueOf(text)))
   return now !== before && (mine === before || !isSame(newest, written))
 }
+
+/** A text as somebody writes it, and no name, code or day. */
+const isProse = (value: unknown) => typeof value === 'string' && /[，。；！？\n]/.test(value)
+
+const idOf = (item: unknown) => (item as { id?: unknown } | null)?.id ?? JSON.stringify(item)
+
+/** Two have changed the same field: lists and texts take in both. */
+export function united(typed = '', before = '', stored = '') {
+  const [mine, earlier, theirs] = [typed, before, stored].map(valueOf)
+  if (isProse(mine) && isProse(theirs) && mine !== theirs) return `${theirs as string}\n${mine as string}`
+  if (!Array.isArray(mine) || !Array.isArray(theirs)) return mine
+  const [had, has] = [earlier, mine].map((list) => new Set((list as unknown[] | undefined)?.map(idOf)))
+  const known = new Set(theirs.map(idOf))
+  return [
+    ...theirs.filter((item) => has!.has(idOf(item)) || !had!.has(idOf(item))),
+    ...mine.filter((item) => !known.has(idOf(item)) && !had!.has(idOf(item))),
+  ] as unknown[]
+}

@@ -9,6 +9,8 @@ export interface Sending {
   time: number
   /** What the phone had found out by then about the place where it is, as it stands in what is sent. */
   found: string[]
+  /** What it began with, where that has to be heard of before more can follow. */
+  first?: string
 }
 
 declare module '@/kit/storage' {
@@ -27,6 +29,12 @@ export function sendingFrom(page: number) {
   const sending = all()[page]
   return sending && isKnown(sending) ? sending : undefined
 }
+
+/** All pages that wait to hear of what this one has on its way. */
+export const waitingWith = (page: number) =>
+  Object.entries(all())
+    .filter(([, { key }]) => key === sendingFrom(page)?.key)
+    .map(([id]) => Number(id))
 
 const found = new Set<string>()
 export const foundHere = (...values: (string | number | undefined)[]) =>

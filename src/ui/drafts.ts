@@ -89,7 +89,7 @@ interface OpenForm {
   settled: Fields
 }
 const openForms = new Set<OpenForm>()
-const formsOn = (page: Page) => [...openForms].filter((form) => form.page === page)
+const formsOn = ({ id }: Pick<Page, 'id'>) => [...openForms].filter(({ page }) => page.id === id)
 
 /** What a submit sends: a popup that was closed keeps its text as long as the page is there. */
 function openDrafts(page: Page) {
@@ -99,7 +99,7 @@ function openDrafts(page: Page) {
 
 /** What was sent is no draft any more. */
 export const forgetSent = (page: Page) => forgetDraft(page, openDrafts(page))
-export function forgetDraft(page: Page, sent = draftsOf(page.id)) {
+export function forgetDraft(page: Pick<Page, 'id'>, sent = draftsOf(page.id)) {
   for (const form of formsOn(page)) form.settled = form.fields()
   if (sent.length) keep((drafts) => sent.forEach(([key]) => delete drafts[key]))
   keepSending(page.id)

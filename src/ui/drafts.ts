@@ -157,6 +157,8 @@ async function askToGoOn(page: Page) {
     return form && Object.entries(typed).every(([name, text]) => isSame(text, form.given[name] ?? ''))
   }
   if (draftsOf(page.id).every(isStored)) return forgetDraft(page)
+  // The question says it too.
+  dialogs.toast = ''
   const goesOn = await modal({
     content: '上次填写的内容没能确认是否已提交，要继续填写吗？',
     confirm: '继续',

@@ -6,6 +6,8 @@ export interface Sending {
   key: string
   /** When it was first tried. */
   time: number
+  /** What it began with, where one thing may go out in several forms: all of them have this one's key. */
+  first?: string
 }
 export const newSending = (): Sending => ({ key: uuid(), time: Date.now() })
 
@@ -46,8 +48,8 @@ const timeless = (body: string, presents: number[]) =>
   })
 
 /** The key of one request. Each step of a sending has its own, and so has a text that was changed. */
-export function keyOf(url: string, body: string, { key, time }: Sending) {
-  const text = `${url} ${placeless(timeless(body, [Date.now(), time]))}`
+export function keyOf(url: string, body: string, { key, time, first = body }: Sending) {
+  const text = `${url} ${placeless(timeless(first, [Date.now(), time]))}`
   let [one, other] = [1, 7]
   for (let index = 0; index < text.length; index++) {
     const code = text.charCodeAt(index)

@@ -119,6 +119,13 @@ export function forgetDraft(page: Page, gone = Object.entries(textsOn(page))) {
   })
 }
 
+/** Pages may wait together to hear of a sending. */
+export const forgetSending = ({ key }: Sending) =>
+  keep((drafts) => {
+    for (const [id, { sending }] of Object.entries(drafts))
+      if (sending?.key === key) delete drafts[Number(id)]
+  })
+
 /**
  * What is sent is the user's word as it stands, with all that the app has found out. Whoever has to send it again, since
  * the reply or the app was lost, sends the same, by which the backend knows it.

@@ -1,7 +1,7 @@
 import type { Operation } from '@/backend/api'
 import { addressOf, backendOf, type Flag } from '@/backend/client'
 import type { PagedReply, ReplyEnvelope } from '@/backend/envelope'
-import { SENDING } from '@/backend/sendings'
+import { DAY, SENDING } from '@/backend/sendings'
 import type { BackendName } from '@/backend/settings'
 import { organisations, type Organisation } from '../prefecture/organisations'
 import { users, type User } from '../prefecture/users'
@@ -193,12 +193,14 @@ export function createAnswering(world: World, endpoints: Played[]) {
   async function once(request: Request, run: () => Promise<Response>) {
     const sending = request.headers.get(SENDING)
     if (!sending) return run()
-    const given = world.sendings.get(sending) ?? run()
-    world.sendings.set(sending, given)
+    const known = world.sendings.get(sending)
+    if (known && Date.now() - known.time < DAY) return (await known.reply).clone()
+    const reply = run()
+    world.sendings.set(sending, { reply, time: Date.now() })
     // What was not carried out is tried anew.
-    given.catch(() => world.sendings.delete(sending))
+    reply.catch(() => world.sendings.delete(sending))
     if (world.sendings.size > 1000) world.sendings.delete(world.sendings.keys().next().value!)
-    return (await given).clone()
+    return (await reply).clone()
   }
 
   async function carryOut(request: Request, endpoint: Played, inPath: Record<string, string>) {

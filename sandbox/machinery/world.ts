@@ -26,7 +26,7 @@ export interface World {
   /** Every call that was answered, with what was sent. */
   calls: { key: string; name: string; args: unknown }[]
   /** Replies to what was sent lately, by the key that a second try repeats. */
-  sendings: Map<string, Promise<Response>>
+  sendings: Map<string, { reply: Promise<Response>; time: number }>
 }
 
 export function createWorld(): World {

@@ -3,7 +3,7 @@ import { storage } from '@/kit/storage'
 import { timeLimit } from '@/kit/transfer'
 import { earlyReply } from './early'
 import { RequestFailed, type ReplyEnvelope } from './envelope'
-import { currentSending, keyOf, SENDING } from './sendings'
+import { currentSending, heardOf, keyOf, SENDING } from './sendings'
 import { currentPost, isBorderUser, tokenRefused, tokenRenewal, type Renewal } from './session'
 import { settings, type BackendName } from './settings'
 
@@ -114,7 +114,7 @@ export async function request<Data>(
   const isForm = headers['Content-Type']!.startsWith('application/x-www-form-urlencoded')
   const text = isForm ? pairs(body as Record<string, unknown>) : JSON.stringify(body ?? {})
   const stores = method !== 'GET' && flag !== 'login' && !options.state
-  const { key, heard } = stores ? keyOf(url, text, sending) : {}
+  const key = stores && keyOf(url, text, sending)
   if (key) headers[SENDING] = key
   let reply: Response
   try {
@@ -130,7 +130,7 @@ export async function request<Data>(
     return request(options, true, sending)
   const data = (await reply.json().catch(() => undefined)) as ReplyEnvelope<Data> | undefined
   const isHeard = isOutcome(reply.status, data)
-  if (isHeard) heard?.()
+  if (key && isHeard) heardOf(sending)
   if (!reply.ok || !data) throw new RequestFailed(reply.status, data, undefined, Boolean(key) && !isHeard)
   // What was read for the post that the user has left would stand under the name of the new one.
   if (method === 'GET' && post && !isSamePost) throw new RequestFailed(undefined, undefined)

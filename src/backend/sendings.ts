@@ -1,5 +1,4 @@
 import { uuid } from '@/kit/device'
-import { storage } from '@/kit/storage'
 
 /** What a form has on its way, from the tap on its button until a backend has answered. */
 export interface Sending {
@@ -7,48 +6,26 @@ export interface Sending {
   key: string
   /** When it was first tried. */
   time: number
-  /** What the phone had found out by then about the place where it is, as it stands in what is sent. */
-  found: string[]
+  /** What it began with, where one thing may go out in several forms: all of them have this one's key. */
+  first?: string
 }
-
-declare module '@/kit/storage' {
-  interface StorageKeys {
-    /** What was sent and not heard of again, also before a reload, by the ids of the pages. */
-    unheard: Record<number, Sending>
-  }
-}
+export const newSending = (): Sending => ({ key: uuid(), time: Date.now() })
 
 /** Backends know a key for a day. */
 export const DAY = 86_400_000
-
-const isKnown = ({ time }: Sending) => Date.now() - time < DAY
-const all = () => storage.get('unheard') ?? {}
-export function sendingFrom(page: number) {
-  const sending = all()[page]
-  return sending && isKnown(sending) ? sending : undefined
-}
-
-const found = new Set<string>()
-export const foundHere = (...values: (string | number | undefined)[]) =>
-  values.forEach((value) => value && found.add(`:${JSON.stringify(value)}`))
-
-/** Remembers what a page has on its way; without it, all is heard of. */
-export function keepSending(page: number, sending?: Sending) {
-  const others = Object.entries(all()).filter(([id, other]) => Number(id) !== page && isKnown(other))
-  const own = sending && [page, { ...sending, found: [...new Set([...sending.found, ...found])] }]
-  const kept = Object.fromEntries(own ? [...others, own] : others)
-  if (Object.keys(kept).length) storage.set('unheard', kept)
-  else if (storage.get('unheard')) storage.remove('unheard')
-}
 
 /** The header that tells one sending from another. */
 export const SENDING = 'X-Sending'
 
 let current: Sending | undefined
-export const currentSending = () => current
+/** What goes out without a form: said again before anything was heard of, it is a second try. */
+let loose = newSending()
+export const currentSending = () => current ?? loose
+export const heardOf = (sending: Sending) => void (sending === loose && (loose = newSending()))
 
 /** What `run` sends at once, before it waits for anything, is part of the sending. */
-export function asPartOf<Result>(sending: Sending, run: () => Result) {
+export function asPartOf<Result>(sending: Sending, run: () => Result, isSecondTry: boolean) {
+  if (!isSecondTry) found.clear()
   current = sending
   try {
     return run()
@@ -57,6 +34,12 @@ export function asPartOf<Result>(sending: Sending, run: () => Result) {
   }
 }
 
+/** What the phone has found out about its place since the first try, as it stands in what is sent. */
+const found = new Set<string>()
+export const foundHere = (...values: (string | number | undefined)[]) =>
+  values.forEach((value) => value && found.add(`:${JSON.stringify(value)}`))
+const placeless = (text: string) => [...found].reduce((rest, value) => rest.replaceAll(value, ':""'), text)
+
 /** Forms write the present into what they send, also when they send it again. */
 const timeless = (body: string, presents: number[]) =>
   body.replace(/\d{4}-\d\d-\d\d \d\d:\d\d:\d\d/g, (text) => {
@@ -64,33 +47,14 @@ const timeless = (body: string, presents: number[]) =>
     return presents.some((present) => Math.abs(time - present) < 3_600_000) ? '' : text
   })
 
-/** The place may be found only after the first try. */
-const placeless = (text: string, places: string[]) =>
-  places.reduce((rest, place) => rest.replaceAll(place, ':""'), text)
-
-/** Tells contents apart without saying what they are. */
-function digest(text: string) {
+/** The key of one request. Each step of a sending has its own, and so has a text that was changed. */
+export function keyOf(url: string, body: string, { key, time, first = body }: Sending) {
+  const text = `${url} ${placeless(timeless(first, [Date.now(), time]))}`
   let [one, other] = [1, 7]
   for (let index = 0; index < text.length; index++) {
     const code = text.charCodeAt(index)
     one = Math.imul(one ^ code, 2654435761)
     other = Math.imul(other ^ code, 1597334677)
   }
-  return [text.length, one >>> 0, other >>> 0].map((part) => part.toString(36)).join('-')
-}
-
-/** What goes out without a form and was not heard of yet. */
-const loose = new Map<string, string>()
-
-/** The key of one request: several steps of a sending have each their own, and so has a text that was changed. */
-export function keyOf(url: string, body: string, sending: Sending | undefined) {
-  const text = `${url} ${timeless(body, [Date.now(), sending?.time ?? 0])}`
-  if (sending) {
-    const name = digest(placeless(text, [...sending.found, ...found]))
-    return { key: `${sending.key}-${name}`, heard: () => undefined }
-  }
-  const name = digest(text)
-  const key = loose.get(name) ?? uuid()
-  loose.set(name, key)
-  return { key, heard: () => loose.delete(name) }
+  return [key, text.length, one >>> 0, other >>> 0].join('-')
 }

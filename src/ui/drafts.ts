@@ -1,16 +1,15 @@
 import { onMounted, onScopeDispose, watch } from 'vue'
-import { DAY, keepSending, sendingFrom } from '@/backend/sendings'
+import { DAY, type Sending } from '@/backend/sendings'
 import { dialogs, modal } from '@/kit/dialogs'
 import { formatAddress, livePages, renewPage, usePage, type Page } from '@/kit/pages'
 import { storage } from '@/kit/storage'
+import { isNews, isSame, united } from './changes'
 
 /** The fields of a form, each as a text, so that they can be compared and copied. */
 type Fields = Record<string, string>
 
-interface Draft {
-  time: number
-  /** Of the page that it is written on. */
-  address: string
+/** What was written into a form. */
+interface Text {
   /** What the user has changed, and what stood there before. */
   typed: Fields
   before: Fields
@@ -18,10 +17,20 @@ interface Draft {
   found: Fields
 }
 
+/** What a page holds of its user's. */
+interface Draft {
+  time: number
+  address: string
+  /** By the names of its forms. */
+  texts: Record<string, Text>
+  /** It was sent, and nobody has heard of it again: it may be stored, or not. */
+  sending?: Sending | undefined
+}
+
 declare module '@/kit/storage' {
   interface StorageKeys {
-    /** What was typed into forms that are still open, by their pages' ids and their names there. */
-    drafts: Record<string, Draft>
+    /** By the ids of the pages, which may be gone. */
+    written: Record<number, Draft>
   }
 }
 
@@ -33,53 +42,59 @@ const fill = (form: object, fields: Fields) =>
 const differing = (fields: Fields, from: Fields): Fields =>
   Object.fromEntries(Object.entries(fields).filter(([name, text]) => text !== from[name]))
 
+const all = () => storage.get('written') ?? {}
+const textsOn = ({ id }: Pick<Page, 'id'>) => all()[id]?.texts ?? {}
+export const sendingOf = ({ id }: Page) => all()[id]?.sending
+
 /** Changes the drafts, without those that nobody has come back to. */
-function keep(change: (drafts: Record<string, Draft>) => unknown) {
-  const drafts = Object.fromEntries(
-    Object.entries(storage.get('drafts') ?? {}).filter(([, { time }]) => Date.now() - time < DAY),
-  )
+function keep(change: (drafts: Record<number, Draft>) => unknown) {
+  const drafts = JSON.parse(JSON.stringify(all())) as Record<number, Draft>
   change(drafts)
-  storage.set('drafts', drafts)
+  const isWanted = ({ time, texts, sending }: Draft) =>
+    Date.now() - time < DAY && (sending ?? Object.keys(texts).length)
+  storage.set('written', Object.fromEntries(Object.entries(drafts).filter(([, draft]) => isWanted(draft))))
 }
-
-const keyOf = (page: Page, name: string) => `${page.id} ${name}`
-const ownerOf = (key: string) => Number(key.split(' ')[0])
-const draftsOf = (id: number) =>
-  Object.entries(storage.get('drafts') ?? {}).filter(([key]) => ownerOf(key) === id)
-export const hasDraft = (page: Page) => draftsOf(page.id).length > 0
-/** Whether a text is gone once the user leaves. */
-export const losesDraft = (page: Page) => hasDraft(page) && !sendingFrom(page.id)
-/** Whether some form still holds a text, such as the id of a file. */
-export const isInDraft = (text: string) => JSON.stringify(storage.get('drafts') ?? {}).includes(text)
-
-/** A page goes on with the drafts of one that is gone. What the app had found out by itself it looks for again. */
-function inherit(page: Page, from: number) {
+const keepOn = (page: Page, change: (draft: Draft) => unknown) =>
   keep((drafts) => {
-    for (const [key, draft] of draftsOf(from)) {
-      delete drafts[key]
-      drafts[key.replace(`${from}`, `${page.id}`)] = { ...draft, found: {} }
-    }
+    const { texts = {}, sending } = drafts[page.id] ?? {}
+    change((drafts[page.id] = { time: Date.now(), address: formatAddress(page), texts, sending }))
   })
-  keepSending(page.id, sendingFrom(from))
-  keepSending(from)
-}
+export const keepSending = (page: Page, sending?: Sending) =>
+  keepOn(page, (draft) => (draft.sending = sending))
+
+export const hasDraft = (page: Page) => Object.keys(textsOn(page)).length > 0
+/** Whether a text is gone once the user leaves. */
+export const losesDraft = (page: Page) => hasDraft(page) && !sendingOf(page)
+/** Whether some text waits for its user, who has left it before anybody had heard of it. */
+export const hasUnheard = () =>
+  Object.values(all()).some(({ texts, sending }) => sending && Object.keys(texts).length)
+/** Whether some form still holds a text, such as the id of a file. */
+export const isInDraft = (text: string) => JSON.stringify(all()).includes(text)
+
+/** A page goes on with the draft of one that is gone. What the app had found out by itself it looks for again. */
+const inherit = (page: Page, from: number) =>
+  keep((drafts) => {
+    const draft = drafts[from]
+    if (!draft) return
+    delete drafts[from]
+    drafts[page.id] = draft
+    for (const text of Object.values(draft.texts)) text.found = {}
+  })
 
 /** A form that is opened goes on with what was last laid aside at its address, or closed with the app. */
-function resumeDrafts(page: Page) {
+function resumeDraft(page: Page) {
   const open = new Set(livePages.value.map(({ id }) => id))
-  const [newest] = Object.entries(storage.get('drafts') ?? {})
-    .filter(([key, { address }]) => address === formatAddress(page) && !open.has(ownerOf(key)))
+  const [newest] = Object.entries(all())
+    .filter(([id, { address }]) => address === formatAddress(page) && !open.has(Number(id)))
     .sort(([, one], [, other]) => other.time - one.time)
-  if (newest) inherit(page, ownerOf(newest[0]))
+  if (newest) inherit(page, Number(newest[0]))
 }
 
 interface OpenForm {
   page: Page
-  key: string
+  name: string
   store: () => void
   fields: () => Fields
-  /** The user has not said yet what becomes of his older text. */
-  isOffered: boolean
   given: Fields
   /** The form without the user: what it was given, what the app has found out, what has been sent. */
   settled: Fields
@@ -88,18 +103,28 @@ const openForms = new Set<OpenForm>()
 const formsOn = (page: Page) => [...openForms].filter((form) => form.page === page)
 
 /** What a submit sends: a popup that was closed keeps its text as long as the page is there. */
-function openDrafts(page: Page) {
-  const isLeft = livePages.value.every(({ id }) => id !== page.id)
-  return draftsOf(page.id).filter(([key]) => isLeft || formsOn(page).some((form) => form.key === key))
-}
+const sentTexts = (page: Page) =>
+  Object.entries(textsOn(page)).filter(
+    ([name]) => !livePages.value.includes(page) || formsOn(page).some((form) => form.name === name),
+  )
 
 /** What was sent is no draft any more. */
-export const forgetSent = (page: Page) => forgetDraft(page, openDrafts(page))
-export function forgetDraft(page: Page, sent = draftsOf(page.id)) {
+export const forgetSent = (page: Page) => forgetDraft(page, sentTexts(page))
+export function forgetDraft(page: Page, gone = Object.entries(textsOn(page))) {
   for (const form of formsOn(page)) form.settled = form.fields()
-  if (sent.length) keep((drafts) => sent.forEach(([key]) => delete drafts[key]))
-  keepSending(page.id)
+  if (!all()[page.id]) return
+  keepOn(page, (draft) => {
+    draft.sending = undefined
+    for (const [name] of gone) delete draft.texts[name]
+  })
 }
+
+/** Pages may wait together to hear of a sending. */
+export const forgetSending = ({ key }: Sending) =>
+  keep((drafts) => {
+    for (const [id, { sending }] of Object.entries(drafts))
+      if (sending?.key === key) delete drafts[Number(id)]
+  })
 
 /**
  * What is sent is the user's word as it stands, with all that the app has found out. Whoever has to send it again, since
@@ -139,7 +164,7 @@ export function renewForms(page: Page) {
 // somebody has heard of it.
 watch(livePages, (pages, before) => {
   const left = before.filter(({ id }) => pages.every((page) => page.id !== id))
-  for (const page of left) if (!sendingFrom(page.id) && !aside.has(page)) forgetDraft(page)
+  for (const page of left) if (!sendingOf(page) && !aside.has(page)) forgetDraft(page)
 })
 
 /** Pages whose user knows what their forms hold. */
@@ -149,47 +174,32 @@ const unasked = new WeakSet<Page>()
 
 /** A form holds again what was sent and not heard of: its user says whether that is still to be done. */
 async function askToGoOn(page: Page) {
-  if (!unasked.delete(page) || formsOn(page).some(({ isOffered }) => isOffered)) return
-  const isStored = ([key, { typed }]: [string, Draft]) => {
-    const form = formsOn(page).find((form) => form.key === key)
-    return form && Object.entries(typed).every(([name, text]) => text === form.given[name])
+  // He is asked about it already.
+  if (!unasked.delete(page) || dialogs.modals.length) return
+  const isStored = ([name, { typed }]: [string, Text]) => {
+    const form = formsOn(page).find((form) => form.name === name)
+    return form && Object.entries(typed).every(([name, text]) => isSame(text, form.given[name] ?? ''))
   }
-  if (draftsOf(page.id).every(isStored)) return forgetDraft(page)
+  if (Object.entries(textsOn(page)).every(isStored)) return forgetDraft(page)
+  dialogs.toast = ''
   const goesOn = await modal({
     content: '上次填写的内容没能确认是否已提交，要继续填写吗？',
     confirm: '继续',
     cancel: '不用',
-    while: () => Boolean(sendingFrom(page.id)),
+    while: () => Boolean(sendingOf(page)),
   })
   if (goesOn !== false) return
   forgetDraft(page)
   renewPage(page)
 }
 
-/** A text as somebody writes it, and no name, code or day. */
-const isProse = (value: unknown) => typeof value === 'string' && /[，。；！？\n]/.test(value)
 const LONG = 20
 const HAN = /\p{Script=Han}/u
 /** What somebody would not like to write once more, also without its commas. An id has no Chinese letters. */
 export const longTexts = (page: Page) =>
-  openDrafts(page)
+  sentTexts(page)
     .flatMap(([, { typed }]) => Object.values(typed).map(valueOf))
     .filter((value): value is string => typeof value === 'string' && value.length >= LONG && HAN.test(value))
-
-const idOf = (item: unknown) => (item as { id?: unknown } | null)?.id ?? JSON.stringify(item)
-
-/** Two have changed the same field: lists and texts take in both. */
-function united(name: string, { typed, before }: Draft, stored: Fields) {
-  const [mine, earlier, theirs] = [typed, before, stored].map((fields) => valueOf(fields[name] ?? ''))
-  if (isProse(mine) && isProse(theirs) && mine !== theirs) return `${theirs as string}\n${mine as string}`
-  if (!Array.isArray(mine) || !Array.isArray(theirs)) return mine
-  const [had, has] = [earlier, mine].map((list) => new Set((list as unknown[] | undefined)?.map(idOf)))
-  const known = new Set(theirs.map(idOf))
-  return [
-    ...theirs.filter((item) => has!.has(idOf(item)) || !had!.has(idOf(item))),
-    ...mine.filter((item) => !known.has(idOf(item)) && !had!.has(idOf(item))),
-  ] as unknown[]
-}
 
 /**
  * What is typed into a form outlasts a reload, and the phone closing the app for its camera. It belongs to its page, so
@@ -204,36 +214,26 @@ export function useDraft<Form extends object>(
   isSeen: (form: Form) => boolean = () => true,
 ): Form {
   const { page } = usePage()
-  const key = keyOf(page, name)
   const given = fieldsOf(form)
-  const open: OpenForm = {
-    page,
-    key,
-    store,
-    fields: () => fieldsOf(form),
-    isOffered: false,
-    given,
-    settled: given,
-  }
+  const open: OpenForm = { page, name, store, fields: () => fieldsOf(form), given, settled: given }
   if (!met.has(page)) {
     met.add(page)
-    if (!hasDraft(page)) resumeDrafts(page)
-    if (sendingFrom(page.id)) unasked.add(page)
+    if (!hasDraft(page)) resumeDraft(page)
+    if (sendingOf(page)) {
+      if (hasDraft(page)) unasked.add(page)
+      else forgetDraft(page)
+    }
   }
   openForms.add(open)
   onScopeDispose(() => openForms.delete(open))
 
-  const draft = storage.get('drafts')?.[key]
-  if (draft && unasked.has(page))
-    onMounted(() =>
-      watch(
-        () => isSeen(form),
-        (seen) => void (seen && askToGoOn(page)),
-        { immediate: true },
-      ),
-    )
-  async function offer(draft: Draft) {
-    open.isOffered = true
+  const kept = textsOn(page)[name]
+  const askOnceSeen = (seen: boolean) => void (seen && askToGoOn(page))
+  if (kept && unasked.has(page)) onMounted(() => watch(() => isSeen(form), askOnceSeen, { immediate: true }))
+  /** The user has not said yet what becomes of his older text. */
+  let isOffered = false
+  async function offer(written: Text) {
+    isOffered = true
     // The question says it too.
     dialogs.toast = ''
     const isWanted = await modal({
@@ -241,31 +241,34 @@ export function useDraft<Form extends object>(
       confirm: '补充',
       cancel: '不用',
     })
-    open.isOffered = false
+    isOffered = false
     if (isWanted)
-      for (const name of Object.keys(draft.typed)) Object.assign(form, { [name]: united(name, draft, given) })
+      for (const name of Object.keys(written.typed))
+        Object.assign(form, {
+          [name]: united(written.typed[name], written.before[name], given[name]),
+        })
     store()
   }
-  if (draft) {
-    fill(form, draft.found)
+  if (kept) {
+    fill(form, kept.found)
     open.settled = fieldsOf(form)
-    const isCurrent = Object.entries(draft.before).every(([name, text]) =>
-      [text, draft.typed[name]].includes(given[name] ?? ''),
+    const isOld = Object.entries(kept.before).some(([name, text]) =>
+      isNews(given[name] ?? '', text, kept.typed[name]),
     )
-    if (isCurrent) fill(form, draft.typed)
-    else void offer(draft)
+    if (!isOld) fill(form, kept.typed)
+    else void offer(kept)
   }
 
   function store() {
-    if (open.isOffered) return
+    if (isOffered) return
     const typed = differing(fieldsOf(form), open.settled)
     const found = differing(open.settled, given)
     const before = Object.fromEntries(Object.keys(typed).map((name) => [name, given[name] ?? '']))
     const isEmpty = !Object.keys(typed).length
-    if (isEmpty && !storage.get('drafts')?.[key]) return
-    keep((drafts) => {
-      if (isEmpty) delete drafts[key]
-      else drafts[key] = { time: Date.now(), address: formatAddress(page), typed, before, found }
+    if (isEmpty && !textsOn(page)[name]) return
+    keepOn(page, ({ texts }) => {
+      if (isEmpty) delete texts[name]
+      else texts[name] = { typed, before, found }
     })
   }
   watch(form, store, { deep: true })

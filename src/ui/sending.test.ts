@@ -55,7 +55,7 @@ test.each([
   pressBack()
   await expect.poll(() => topPage()!.path).toBe(LIST)
   expect(sentTo(world, addWorkReport)).toMatchObject([{ filesList: [{ name: 'river.png' }] }])
-  expect([storage.get('drafts'), storage.get('unheard')]).toEqual([{}, undefined])
+  expect(storage.get('written')).toEqual({})
 
   // The same words are another report now.
   openPage(FORM)

@@ -1,8 +1,8 @@
 import { RequestFailed } from '@/backend/envelope'
-import { asPartOf, keepSending, sendingFrom } from '@/backend/sendings'
-import { uuid } from '@/kit/device'
+import { asPartOf, DAY, newSending } from '@/backend/sendings'
 import { modal } from '@/kit/dialogs'
 import { livePages, pressBack, type Page } from '@/kit/pages'
+import { keepSending, sendingOf } from './drafts'
 
 /** Sends a part of a form, unless the user has left by then. */
 export type Part = <Result>(run: () => Promise<Result>) => Promise<Result>
@@ -14,21 +14,21 @@ export type Part = <Result>(run: () => Promise<Result>) => Promise<Result>
  * An answer ends that.
  */
 export function beginSending(page: Page) {
-  const earlier = sendingFrom(page.id)
-  const sending = earlier ?? { key: uuid(), time: Date.now(), found: [] }
+  const earlier = sendingOf(page)
+  const sending = earlier && Date.now() - earlier.time < DAY ? earlier : newSending()
   /** Something may be stored without anybody knowing. */
   let isUnheard = Boolean(earlier)
 
   let wantsToLeave = false
   const isLeft = () => wantsToLeave || !livePages.value.includes(page)
   async function ask() {
-    const leaves = await modal({
+    const stays = await modal({
       content: '还没有提交成功。现在离开，内容会保留到您再次打开这个页面',
-      confirm: '离开',
-      cancel: '继续等待',
+      confirm: '继续等待',
+      cancel: '离开',
       while: () => page.hold === ask,
     })
-    if (!leaves) return
+    if (stays !== false) return
     wantsToLeave = true
     page.hold = undefined
     // Who has only closed a popup need not wait for its photos: nothing is sent after them.
@@ -36,7 +36,7 @@ export function beginSending(page: Page) {
     pressBack()
   }
 
-  keepSending(page.id, sending)
+  keepSending(page, sending)
   page.sending = true
   page.hold = ask
 
@@ -44,9 +44,8 @@ export function beginSending(page: Page) {
     isLeft,
     part: (async (run) => {
       if (isLeft()) throw new Error('the form was left')
-      keepSending(page.id, sending)
       try {
-        const reply = await asPartOf(sending, run)
+        const reply = await asPartOf(sending, run, isUnheard)
         isUnheard = false
         return reply
       } catch (error) {
@@ -57,7 +56,7 @@ export function beginSending(page: Page) {
     end() {
       page.sending = false
       page.hold = undefined
-      if (!isLeft() && !isUnheard) keepSending(page.id)
+      if (!isLeft() && !isUnheard) keepSending(page)
     },
   }
 }

@@ -2,7 +2,7 @@ import { reactive } from 'vue'
 import { needed, type ReplyEnvelope } from '@/backend/envelope'
 import { usePage, type Page } from '@/kit/pages'
 import { fieldsOf, useDraft } from './drafts'
-import { isNews } from './isNews'
+import { isNews } from './changes'
 
 const corrections = new WeakMap<Page, () => Promise<boolean>>()
 

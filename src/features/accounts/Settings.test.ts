@@ -7,6 +7,7 @@ import { userByAccount } from '@sandbox/prefecture/users'
 import { systemUserApi } from '@/backend/userApi'
 import { openPage, pressBack, topPage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
+import { newSending } from '@/backend/sendings'
 import { uniTodoApi } from '@/features/home/api'
 import { fetchToDoReminder } from '@/features/home/toDoCounters'
 import { workReportApi } from '@/features/news/api'
@@ -82,15 +83,18 @@ test('the chosen way to sign in is told to the server and kept on the phone even
   expect(storage.get('loginType')).toBe('FORCE')
 })
 
-test('signs out after a question', async () => {
+test('signs out after a question, which tells what goes with the user', async () => {
   openApp(SETTINGS)
+  const texts = { '': { typed: { title: '"走访"' }, before: {}, found: {} } }
+  storage.set('written', { 1: { time: Date.now(), address: '/', texts, sending: newSending() } })
   await tap('退出登录')
   await tap('取消')
   expect(storage.get('token')).toBeDefined()
   await tap('退出登录')
+  await screen.findByText('有填写的内容还没能确认是否已提交，退出后将不再保留。是否确认退出登录？')
   await tap('确认')
   await screen.findByText('欢迎来到')
-  expect(storage.get('token')).toBeUndefined()
+  expect([storage.get('token'), storage.get('written')]).toEqual([undefined, undefined])
 })
 
 test('a session that has ended leads to the sign-in page', async () => {

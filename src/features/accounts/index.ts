@@ -8,7 +8,7 @@ import { renewToken } from './workerSession'
 export { readBorderUser, signOnBorder } from './border'
 export { fetchOrgSet, handleLoginJCZL } from './governance'
 export { lacksLoginType } from './loginTypes'
-export { beforeSignOut, signOut } from './signOut'
+export { askToSignOut, beforeSignOut, signOut } from './signOut'
 
 /** How a session goes on when its tokens run out, and where it ends. */
 export const renewals = {

@@ -1,7 +1,8 @@
 import { clearStorage, isLoginExpired } from '@/backend/session'
-import { showToast } from '@/kit/dialogs'
+import { modal, showToast } from '@/kit/dialogs'
 import { relaunch } from '@/kit/pages'
 import { storage } from '@/kit/storage'
+import { hasUnheard } from '@/ui/drafts'
 import { interrupt } from './interruption'
 import { forgetPassword } from './loginInformation'
 
@@ -27,6 +28,13 @@ export async function signOut() {
   await Promise.race([told, new Promise((resolve) => setTimeout(resolve, PATIENCE))])
   await Promise.all([endSession(), forgetPassword().catch(console.warn)])
   relaunch('/pages/login/index')
+  storage.remove('written')
+}
+
+/** What somebody has written and not got through goes with him. */
+export async function askToSignOut() {
+  const lost = hasUnheard() ? '有填写的内容还没能确认是否已提交，退出后将不再保留。' : ''
+  if (await modal({ content: `${lost}是否确认退出登录？`, confirm: '确认' })) await signOut()
 }
 
 let told = ''

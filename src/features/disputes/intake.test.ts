@@ -3,13 +3,14 @@ import { expect, test } from 'vitest'
 import { as, openApp, reloadApp, sentTo, startWorld, trouble } from '@test/app'
 import { tap, write } from '@test/hands'
 import { startUpload } from '@test/pictures'
-import { detailsOf, disputes } from '@sandbox/disputes/records'
+import { detailsOf, disputes, mediationsOf } from '@sandbox/disputes/records'
 import { advice } from '@sandbox/law-outreach/advice'
 import { residents } from '@sandbox/prefecture/residents'
 import { userByRole } from '@sandbox/prefecture/users'
 import { fileStores } from '@/backend/files'
 import { pfqjAdviceApi } from '@/features/law-outreach/api'
 import { openPage, pressBack, topPage, unpacked, type PageAddress } from '@/kit/pages'
+import { storage } from '@/kit/storage'
 import { disputesApi } from './api'
 import type { DisputeDraft } from './records'
 
@@ -175,12 +176,15 @@ test('the list of own disputes shows all where none waits', async () => {
   await screen.findByText(dispute.registNo)
 })
 
-test('a new dispute is registered once, also where a reload or a hasty way back comes between', async () => {
-  const { world } = openApp(`${ROOM}/index`, MEDIATOR)
+const path = () => topPage()!.path
+const text = () => screen.findByPlaceholderText<HTMLTextAreaElement>('请填写纠纷基本情况')
+
+/** Begins a new dispute above the list of the mediator's own. */
+async function begin() {
+  const { world } = openApp(`${ROOM}/disputeRecord`, MEDIATOR)
   const known = disputes(world).length
   const [resident] = residents(world).values()
-  const path = () => topPage()!.path
-  const text = () => screen.findByPlaceholderText<HTMLTextAreaElement>('请填写纠纷基本情况')
+  openPage(`${ROOM}/index`)
   await write('请选择位置', '村口')
   await write('请填写纠纷基本情况', '为地界争执')
   await fireEvent.click(await screen.findByText('请选择纠纷发生地所属网格'))
@@ -192,12 +196,25 @@ test('a new dispute is registered once, also where a reload or a hasty way back 
   await screen.findByDisplayValue(resident!.name)
   await tap('添加')
   await screen.findByRole('button', { name: `移除${resident!.name}` })
-
+  return { world, added: () => disputes(world).slice(known) }
+}
+async function mediate() {
   await tap('+ 添加调解记录')
   await expect.poll(path).toBe(`${ROOM}/saveRecord`)
-  await reloadApp()
   await write('请填写调解地点', '村委会')
   await write('请填写调解内容', '约定明日再谈')
+}
+async function reportUp() {
+  await tap('上报乡镇综治中心')
+  await expect.poll(path).toBe(`${ROOM}/reportCenter`)
+  await write('请填写未能化解的原因', '分歧过大')
+  await tap('上报乡镇综治中心')
+}
+
+test('a new dispute is registered once, also where a reload or a hasty way back comes between', async () => {
+  const { world, added } = await begin()
+  await mediate()
+  await reloadApp()
   trouble(world, disputesApi.saveDisputesTemporary, { delay: 100 })
   await tap('保存本次调解记录')
   pressBack()
@@ -209,10 +226,68 @@ test('a new dispute is registered once, also where a reload or a hasty way back 
   await reloadApp()
   await write('请填写未能化解的原因', '分歧过大')
   await tap('上报乡镇综治中心')
-  await expect.poll(path).not.toContain(ROOM)
-  expect(disputes(world)).toHaveLength(known + 1)
+  await expect.poll(path).toBe(`${ROOM}/disputeRecord`)
+  expect(added()).toHaveLength(1)
   openPage(`${ROOM}/index`)
   expect((await text()).value).toBe('')
+})
+
+const lost = () => screen.findByText(/无法确认是否已提交成功/)
+
+test.each([
+  ['takes another way after a lost reply', { unheard: true }, () => lost().then(pressBack)],
+  [
+    'looks in the list after a lost reply',
+    { unheard: true },
+    async () => {
+      await lost()
+      pressBack()
+      pressBack()
+      await expect.poll(path).toBe(`${ROOM}/disputeRecord`)
+      openPage(`${ROOM}/index`)
+      await tap('继续')
+      expect((await text()).value).toBe('为地界争执')
+    },
+  ],
+  [
+    'does not wait for the reply',
+    { delay: 300 },
+    async () => {
+      pressBack()
+      await tap('离开')
+    },
+  ],
+] as const)('whoever %s reports the same dispute up, with its mediation', async (_, how, goAway) => {
+  const { world, added } = await begin()
+  await mediate()
+  trouble(world, disputesApi.saveDisputesTemporary, how)
+  await tap('保存本次调解记录')
+  await goAway()
+  await reportUp()
+  await screen.findByText('本条矛盾纠纷上报成功！')
+  await expect.poll(path).toBe(`${ROOM}/disputeRecord`)
+  expect(added()).toMatchObject([{ status: 1 }])
+  expect(mediationsOf(world, added()[0]!)).toHaveLength(1)
+  expect(storage.get('written')).toEqual({})
+})
+
+test.each([
+  ['was archived unheard is told as such', { unheard: true }, '办结归档', 0],
+  ['could not be archived is reported up', { lost: true }, '上报', 1],
+] as const)('a dispute that %s, when its user does that next', async (_, how, told, status) => {
+  const { world, added } = await begin()
+  await tap('办结归档')
+  await write('请填写协议内容', '围墙十日内拆除')
+  await tap(/^履行方式/)
+  await tap('限期履行')
+  trouble(world, disputesApi.saveDisputesTemporary, how)
+  await tap('办结归档')
+  await lost()
+  pressBack()
+  await reportUp()
+  await screen.findByText(`本条矛盾纠纷${told}成功！`)
+  await expect.poll(path).toBe(`${ROOM}/disputeRecord`)
+  expect(added()).toMatchObject([{ status }])
 })
 
 test('a complaint without a place becomes a dispute at that of its grid', async () => {

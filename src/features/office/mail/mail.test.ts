@@ -116,11 +116,11 @@ test('a mail that was put aside is offered once more, for as long as nobody take
   await tap('写邮件')
   await fireEvent.click((await screen.findAllByRole('button', { name: '取消' })).at(-1)!)
   await write('邮件主题', '防汛物资')
-  const kept = storage.get('drafts')!
+  const kept = storage.get('written')!
   await tap('返回')
   await choose('不保存草稿')
-  await expect.poll(() => storage.get('drafts')).toEqual({})
-  storage.set('drafts', kept)
+  await expect.poll(() => storage.get('written')).toEqual({})
+  storage.set('written', kept)
   await tap('写邮件')
   await screen.findByDisplayValue('防汛物资')
   await tap('返回')

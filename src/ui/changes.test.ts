@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { isNews } from './isNews'
+import { isNews } from './changes'
 
 const [first, second, renamed] = [
   { id: '1', name: '王明', mobile: '13800010001' },

@@ -41,6 +41,7 @@ interface Popup {
   also?: () => Promise<unknown>
   send?: string
   operation: Parameters<typeof trouble>[1]
+  told: string
   /** Its button goes with what is stored. */
   isLast?: true
 }
@@ -72,6 +73,7 @@ const popups: Record<string, Popup> = {
     open: /回复$/,
     hint: '请填写回复说明......',
     operation: pfqjAdviceApi.workerReply,
+    told: '回复成功',
   },
   "a lawyer's answer": {
     at(world) {
@@ -82,6 +84,7 @@ const popups: Record<string, Popup> = {
     open: '回复',
     hint: '请填写回复说明......',
     operation: lawyerAdviceApi.workerReply,
+    told: '回复成功',
   },
   'a further question': {
     at(world) {
@@ -91,6 +94,7 @@ const popups: Record<string, Popup> = {
     open: '继续咨询',
     hint: '请填写咨询内容......',
     operation: publicLegalAdviceApi.publicReply,
+    told: '咨询提交成功',
   },
   "a leader's refusal": {
     at(world) {
@@ -105,6 +109,7 @@ const popups: Record<string, Popup> = {
     hint: '请填写审批意见....',
     send: '审批拒绝',
     operation: disputesApi.submitApproval,
+    told: '已审批拒绝',
   },
   'the end of an event': {
     at(world) {
@@ -123,6 +128,7 @@ const popups: Record<string, Popup> = {
     hint: '请填写',
     send: '办结归档',
     operation: eventFlowV2Api.townDWSJEnd,
+    told: '案件办结归档成功!',
     isLast: true,
   },
   'a word to a push': {
@@ -141,6 +147,7 @@ const popups: Record<string, Popup> = {
     open: '办结',
     hint: '请填写',
     operation: focusCase.warningBanJie,
+    told: '案件风险评估推送办结成功',
     isLast: true,
   },
   'how an activity was': {
@@ -153,6 +160,7 @@ const popups: Record<string, Popup> = {
     open: '填写参与情况',
     hint: '想说点什么呢...........',
     operation: volunteerActivityApi.writeActivityDetail,
+    told: '填写成功',
   },
   'the summary of an activity': {
     at(world) {
@@ -163,6 +171,7 @@ const popups: Record<string, Popup> = {
     hint: '请填写活动总结',
     also: addPicture,
     operation: activityManageApi.summaryActivity,
+    told: '填写成功',
     isLast: true,
   },
   'a comment': {
@@ -173,12 +182,13 @@ const popups: Record<string, Popup> = {
     open: '评论',
     hint: '想说点什么呢....',
     operation: workReportApi.addComment,
+    told: '感谢您的评价！',
   },
 }
 
 test.each(Object.entries(popups))(
   '%s holds its user until it is heard of, is found again in its popup, and stored once',
-  async (_, { at, open, row, hint, also, send = '确定', operation, isLast }) => {
+  async (_, { at, open, row, hint, also, send = '确定', operation, told, isLast }) => {
     const world = startWorld()
     const [user, address] = at(world)
     as(world, user).open('/pages/my/index' as PageAddress)
@@ -218,7 +228,9 @@ test.each(Object.entries(popups))(
     await tap('继续')
     expect((await field()).value).toBe(TEXT)
     await tap(send)
-    await expect.poll(() => sentTo(world, operation)).toHaveLength(1)
+    await screen.findByText(told)
+    expect(sentTo(world, operation)).toHaveLength(1)
+    expect(screen.queryAllByText(new RegExp(TEXT)).length).toBeLessThan(2)
   },
 )
 

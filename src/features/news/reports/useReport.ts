@@ -66,6 +66,8 @@ export function useReport(shown: () => WorkReport, deleted: () => unknown) {
     })
   function commented(given: ReportComment) {
     const report = shown()
+    // A second try may answer with what is shown already.
+    if (report.comments?.some(({ id }) => id === given.id)) return
     report.comments = [...(report.comments ?? []), given]
     report.commentsNum++
   }

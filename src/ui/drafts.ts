@@ -169,11 +169,13 @@ watch(livePages, (pages, before) => {
 
 /** Pages whose user knows what their forms hold. */
 const met = new WeakSet<Page>()
+/** Pages that were opened again after something on them was sent and not heard of. */
+const unasked = new WeakSet<Page>()
 
 /** A form holds again what was sent and not heard of: its user says whether that is still to be done. */
 async function askToGoOn(page: Page) {
   // He is asked about it already.
-  if (dialogs.modals.length) return
+  if (!unasked.delete(page) || dialogs.modals.length) return
   const isStored = ([name, { typed }]: [string, Text]) => {
     const form = formsOn(page).find((form) => form.name === name)
     return form && Object.entries(typed).every(([name, text]) => isSame(text, form.given[name] ?? ''))
@@ -203,21 +205,31 @@ export const longTexts = (page: Page) =>
  * What is typed into a form outlasts a reload, and the phone closing the app for its camera. It belongs to its page, so
  * that a form opened twice holds two texts, and is gone once the form is sent or left.
  * Where somebody else has changed the record meanwhile, the form shows that and offers what was typed.
- * `const form = useDraft(reactive({ title: '' }))`; forms on one page have names.
+ * `const form = useDraft(reactive({ title: '' }))`; forms on one page have names, and one in a popup tells when it is
+ * seen: only then does its user know what he is asked about.
  */
-export function useDraft<Form extends object>(form: Form, name = ''): Form {
+export function useDraft<Form extends object>(
+  form: Form,
+  name = '',
+  isSeen: (form: Form) => boolean = () => true,
+): Form {
   const { page } = usePage()
   const given = fieldsOf(form)
   const open: OpenForm = { page, name, store, fields: () => fieldsOf(form), given, settled: given }
   if (!met.has(page)) {
     met.add(page)
     if (!hasDraft(page)) resumeDraft(page)
-    if (sendingOf(page)) onMounted(() => askToGoOn(page))
+    if (sendingOf(page)) {
+      if (hasDraft(page)) unasked.add(page)
+      else forgetDraft(page)
+    }
   }
   openForms.add(open)
   onScopeDispose(() => openForms.delete(open))
 
   const kept = textsOn(page)[name]
+  const askOnceSeen = (seen: boolean) => void (seen && askToGoOn(page))
+  if (kept && unasked.has(page)) onMounted(() => watch(() => isSeen(form), askOnceSeen, { immediate: true }))
   /** The user has not said yet what becomes of his older text. */
   let isOffered = false
   async function offer(written: Text) {

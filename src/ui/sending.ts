@@ -31,6 +31,8 @@ export function beginSending(page: Page) {
     if (stays !== false) return
     wantsToLeave = true
     page.hold = undefined
+    // Who has only closed a popup need not wait for its photos: nothing is sent after them.
+    if (page.uploads.size) page.masks = []
     pressBack()
   }
 

@@ -1,6 +1,6 @@
 import { failureText, type ReplyEnvelope } from '@/backend/envelope'
 import { modal, notice, showToast } from '@/kit/dialogs'
-import { isBackOn, usePage } from '@/kit/pages'
+import { isBackOn, livePages, usePage } from '@/kit/pages'
 import { forgetSent, holdDraft, longTexts, renewForms } from './drafts'
 import type { Part, Sending } from './sending'
 import { useComplete, type CompleteOptions } from './useComplete'
@@ -104,8 +104,8 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
       await follow(data)
       if (!text) showToast(reason)
     } catch (error) {
-      // Whoever has left was told that it is not stored yet.
-      if (!sending.isLeft()) showToast(failureText(error, { reads: !sent }))
+      // Whoever has left was told that it is not stored yet; in a popup he is still there.
+      if (livePages.value.includes(page)) showToast(failureText(error, { reads: !sent }))
     } finally {
       release()
     }

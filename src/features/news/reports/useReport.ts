@@ -57,22 +57,19 @@ export function useReport(shown: () => WorkReport, deleted: () => unknown) {
   }
 
   /** Says something to the report, or answers a comment on it. */
-  function comment(content: string, answered?: ReportComment) {
+  const comment = (content: string, answered?: ReportComment) =>
+    workReportApi.addComment({
+      commentType: answered ? 1 : 0,
+      commentsId: answered?.id ?? '',
+      content,
+      wrId: shown().id,
+    })
+  function commented(given: ReportComment) {
     const report = shown()
-    return done(
-      () =>
-        workReportApi.addComment({
-          commentType: answered ? 1 : 0,
-          commentsId: answered?.id ?? '',
-          content,
-          wrId: report.id,
-        }),
-      (given) => {
-        report.comments = [...(report.comments ?? []), given]
-        report.commentsNum++
-        toast('感谢您的评价！')
-      },
-    )
+    // A second try may answer with what is shown already.
+    if (report.comments?.some(({ id }) => id === given.id)) return
+    report.comments = [...(report.comments ?? []), given]
+    report.commentsNum++
   }
 
   async function withdraw({ id }: ReportComment) {
@@ -92,5 +89,5 @@ export function useReport(shown: () => WorkReport, deleted: () => unknown) {
     if (isSure) await done(() => workReportApi.deleteWorkReport({ id: shown().id }), deleted, '删除失败')
   }
 
-  return { busy, liked, like, comment, withdraw, remove }
+  return { busy, liked, like, comment, commented, withdraw, remove }
 }

@@ -1,6 +1,7 @@
 import { computed } from 'vue'
 import { me } from '@/backend/me'
 import { isMobile } from '@/ui/checks'
+import type { Chosen, ChosenGrid } from '@/ui/steps'
 import { useCorrection } from '@/ui/useCorrection'
 import { useSubmit, type SubmitOptions } from '@/ui/useSubmit'
 import { industryPlaceApi } from '../api'
@@ -50,10 +51,11 @@ export function usePlaceForm({ stored, strict, ...outcome }: PlaceFormOptions) {
   const ownGrid = me.grid
   /** How many places the grid has: a new one is numbered after them. */
   let count = Promise.resolve(0)
-  function setGrid({ id, name }: { id: string; name: string }) {
+  function setGrid({ id, name, region, regionCode }: Chosen & Partial<ChosenGrid>) {
     if (stored || id !== place.gridId) place.sort = stored?.sort ?? 0
     Object.assign(place, { gridId: id, gridName: name })
-    if (stored) return
+    // The backend writes the grid's region into the record, which is no news then.
+    if (stored) return void Object.assign(place, { region, regionCode })
     count = industryPlaceApi.getEnterpriseList({ gridId: id, page: 1, limit: 1 }).then(
       ({ data }) => data?.totalElements ?? 0,
       () => 0,

@@ -2,8 +2,9 @@ import { fireEvent, screen, waitFor } from '@testing-library/vue'
 import { expect, test, vi } from 'vitest'
 import { mapCentre } from '@/backend/map'
 import { goBack, openPage, topPage } from '@/kit/pages'
-import { sentTo, trouble } from '@test/app'
+import { reloadApp, sentTo, trouble } from '@test/app'
 import { openMessages } from '@test/chats'
+import { tap, write } from '@test/hands'
 import { messaging } from '@sandbox/messaging/messaging'
 import { commandMeetingApi, locationRecordApi } from '../api'
 
@@ -39,6 +40,24 @@ test('a refused record of the meeting keeps the group, and the next try only rep
   ])
   goBack()
   expect(topPage()!.path).toBe('/pages/conversation/conversationList/index')
+})
+
+test('a meeting whose reply was lost with the app is the same one at the next try', async () => {
+  const { world } = await openMessages()
+  const { groups } = messaging(world)
+  const before = groups.size
+  openPage('/emergencycommand/create-group/create', { ...mapCentre, meter: 5000 })
+  await screen.findAllByLabelText(/移除/)
+  await write('请填写调度工作组名称', '河边抢险')
+  trouble(world, commandMeetingApi.addCommandMeeting, { unheard: true })
+  await tap('创建调度工作组')
+  await screen.findByText(/无法确认是否已提交成功/)
+  await reloadApp()
+  await tap('继续')
+  await screen.findAllByLabelText(/移除/)
+  await tap('创建调度工作组')
+  await waitFor(() => expect(topPage()!.path).toBe('/emergencycommand/index'))
+  expect(groups.size).toBe(before + 1)
 })
 
 test('without a position, or without an answer, the tap that creates looks again', async () => {

@@ -123,7 +123,7 @@ export async function request<Data>(
     const early = options.first && !isSecondTry ? earlyReply(url, headers.Authorization) : undefined
     reply = await urgent(early?.catch(send) ?? send())
   } catch (error) {
-    throw new RequestFailed(undefined, undefined, error, Boolean(key) && navigator.onLine !== false)
+    throw new RequestFailed(undefined, undefined, error, Boolean(key))
   }
   const isSamePost = post === currentPost()
   if (reply.status === 401 && !isSecondTry && isSamePost && isReplaced(flag, headers.Authorization))

@@ -53,7 +53,8 @@ export function failureText(error: unknown, { reads = false } = {}) {
   if (error instanceof Refused && error.message) return error.message
   if (!(error instanceof RequestFailed)) return '操作失败，请重试'
   if (error.statusCode === 401) return '登录已过期，请重新登录'
-  if (error.unheard && !reads) return '网络中断，无法确认是否已提交成功，请先查看是否已有记录，再重新提交'
+  if (error.unheard && !reads && navigator.onLine !== false)
+    return '网络中断，无法确认是否已提交成功，请先查看是否已有记录，再重新提交'
   if (error.statusCode) return '服务器繁忙，请稍后重试'
   // Older phones do not pass on why a request was given up.
   return /^(Timeout|Abort)Error$/.test((error.cause as Error | undefined)?.name ?? '')

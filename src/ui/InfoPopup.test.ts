@@ -154,7 +154,11 @@ const popups: Record<string, Popup> = {
     at(world) {
       const user = userByRole(world, 'wg_02')
       const entry = participations(world).find(({ checkedIn }) => checkedIn)!
-      Object.assign(entry, { volunteerName: user.name, volunteerMobile: user.account })
+      Object.assign(entry, {
+        volunteerId: user.idCard,
+        volunteerName: user.name,
+        volunteerMobile: user.account,
+      })
       return [user, `${VOLUNTEERS}/activity/myActivityDetail?id=${entry.activityId}`]
     },
     open: '填写参与情况',

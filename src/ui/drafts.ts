@@ -1,7 +1,7 @@
-import { onMounted, onScopeDispose, watch } from 'vue'
+import { onMounted, onScopeDispose, shallowReactive, watch } from 'vue'
 import { DAY, type Sending } from '@/backend/sendings'
 import { dialogs, modal } from '@/kit/dialogs'
-import { formatAddress, livePages, renewPage, usePage, type Page } from '@/kit/pages'
+import { formatAddress, isOnTop, livePages, renewPage, usePage, type Page } from '@/kit/pages'
 import { storage } from '@/kit/storage'
 import { isNews, isSame, united } from './changes'
 
@@ -46,12 +46,14 @@ const all = () => storage.get('written') ?? {}
 const textsOn = ({ id }: Pick<Page, 'id'>) => all()[id]?.texts ?? {}
 export const sendingOf = ({ id }: Page) => all()[id]?.sending
 
-/** Changes the drafts, without those that nobody has come back to. */
+/** Changes the drafts, without those that nobody has come back to. What was written and not heard of waits for its user. */
 function keep(change: (drafts: Record<number, Draft>) => unknown) {
   const drafts = JSON.parse(JSON.stringify(all())) as Record<number, Draft>
   change(drafts)
-  const isWanted = ({ time, texts, sending }: Draft) =>
-    Date.now() - time < DAY && (sending ?? Object.keys(texts).length)
+  const isWanted = ({ time, texts, sending }: Draft) => {
+    const isRecent = Date.now() - time < DAY
+    return Object.keys(texts).length ? sending || isRecent : sending && isRecent
+  }
   storage.set('written', Object.fromEntries(Object.entries(drafts).filter(([, draft]) => isWanted(draft))))
 }
 const keepOn = (page: Page, change: (draft: Draft) => unknown) =>
@@ -85,7 +87,10 @@ const inherit = (page: Page, from: number) =>
 function resumeDraft(page: Page) {
   const open = new Set(livePages.value.map(({ id }) => id))
   const [newest] = Object.entries(all())
-    .filter(([id, { address }]) => address === formatAddress(page) && !open.has(Number(id)))
+    .filter(
+      ([id, { address, texts }]) =>
+        Object.keys(texts).length && address === formatAddress(page) && !open.has(Number(id)),
+    )
     .sort(([, one], [, other]) => other.time - one.time)
   if (newest) inherit(page, Number(newest[0]))
 }
@@ -108,8 +113,14 @@ const sentTexts = (page: Page) =>
     ([name]) => !livePages.value.includes(page) || formsOn(page).some((form) => form.name === name),
   )
 
+/** Keys of what has arrived, also after its form was left and opened again. */
+const arrived = shallowReactive(new Set<string>())
+
 /** What was sent is no draft any more. */
-export const forgetSent = (page: Page) => forgetDraft(page, sentTexts(page))
+export function forgetSent(page: Page, key: string) {
+  arrived.add(key)
+  forgetDraft(page, sentTexts(page))
+}
 export function forgetDraft(page: Page, gone = Object.entries(textsOn(page))) {
   for (const form of formsOn(page)) form.settled = form.fields()
   if (!all()[page.id]) return
@@ -164,7 +175,7 @@ export function renewForms(page: Page) {
 // somebody has heard of it.
 watch(livePages, (pages, before) => {
   const left = before.filter(({ id }) => pages.every((page) => page.id !== id))
-  for (const page of left) if (!sendingOf(page) && !aside.has(page)) forgetDraft(page)
+  for (const page of left) if (!aside.has(page) && !(hasDraft(page) && sendingOf(page))) forgetDraft(page)
 })
 
 /** Pages whose user knows what their forms hold. */
@@ -181,14 +192,14 @@ async function askToGoOn(page: Page) {
     return form && Object.entries(typed).every(([name, text]) => isSame(text, form.given[name] ?? ''))
   }
   if (Object.entries(textsOn(page)).every(isStored)) return forgetDraft(page)
-  dialogs.toast = ''
+  const { key } = sendingOf(page)!
   const goesOn = await modal({
     content: '上次填写的内容没能确认是否已提交，要继续填写吗？',
     confirm: '继续',
     cancel: '不用',
-    while: () => Boolean(sendingOf(page)),
+    while: () => isOnTop(page) && !arrived.has(key),
   })
-  if (goesOn !== false) return
+  if (goesOn ?? !arrived.has(key)) return
   forgetDraft(page)
   renewPage(page)
 }
@@ -219,10 +230,7 @@ export function useDraft<Form extends object>(
   if (!met.has(page)) {
     met.add(page)
     if (!hasDraft(page)) resumeDraft(page)
-    if (sendingOf(page)) {
-      if (hasDraft(page)) unasked.add(page)
-      else forgetDraft(page)
-    }
+    if (hasDraft(page) && sendingOf(page)) unasked.add(page)
   }
   openForms.add(open)
   onScopeDispose(() => openForms.delete(open))
@@ -234,14 +242,14 @@ export function useDraft<Form extends object>(
   let isOffered = false
   async function offer(written: Text) {
     isOffered = true
-    // The question says it too.
-    dialogs.toast = ''
     const isWanted = await modal({
       content: '这里的内容已有更新。您填写的内容还没有提交，要补充到最新的内容里吗？',
       confirm: '补充',
       cancel: '不用',
     })
     isOffered = false
+    // The record has told what became of an earlier try: the same words are another change of it by now.
+    keepSending(page)
     if (isWanted)
       for (const name of Object.keys(written.typed))
         Object.assign(form, {

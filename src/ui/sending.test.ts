@@ -1,5 +1,5 @@
 import { screen } from '@testing-library/vue'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { openApp, reloadApp, sentTo, trouble } from '@test/app'
 import { tap, write } from '@test/hands'
 import { addPicture, startUpload } from '@test/pictures'
@@ -27,12 +27,19 @@ async function leave() {
   await tap('离开')
   await expect.poll(() => topPage()!.path).toBe(LIST)
 }
+async function loseSignal() {
+  const signal = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
+  await expect.poll(() => topPage()!.sending).toBe(false)
+  signal.mockRestore()
+  pressBack()
+}
 const lost = () => screen.findByText(/无法确认是否已提交成功/)
 
 test.each([
   ['goes to look after a lost reply', {}, () => lost().then(pressBack)],
   ['goes to look after a gateway has given up', { status: 504 }, () => lost().then(pressBack)],
   ['leaves it on its way', { delay: 50 }, leave],
+  ['loses the signal meanwhile', { delay: 50 }, loseSignal],
   ['loses the app', {}, () => lost().then(reloadApp)],
 ])('whoever %s finds his form again, and it is stored once', async (_, how, goAway) => {
   const world = await openForm()
@@ -93,12 +100,13 @@ test('who does without the older text begins anew, and what is stored after all 
 
   await write('请填写工作动态标题', '巡查')
   await write('请填写工作内容', '一切正常。')
-  trouble(world, addWorkReport, { delay: 50 })
+  trouble(world, addWorkReport, { delay: 150 })
   await tap('提交')
   await leave()
-  await screen.findByText(/^工作上报填报成功/)
   openPage(FORM)
-  expect(await text()).toBe('')
+  await screen.findByText(ASKED)
+  await screen.findByText(/^工作上报填报成功/)
+  await expect.poll(text).toBe('')
   expect(dialogs.modals).toEqual([])
   expect(sentTo(world, addWorkReport)).toMatchObject([{ title: '巡查' }])
 })

@@ -1,7 +1,7 @@
 import { RequestFailed } from '@/backend/envelope'
 import { asPartOf, DAY, newSending } from '@/backend/sendings'
 import { modal } from '@/kit/dialogs'
-import { livePages, pressBack, type Page } from '@/kit/pages'
+import { isOnTop, livePages, pressBack, type Page } from '@/kit/pages'
 import { keepSending, sendingOf } from './drafts'
 
 /** Sends a part of a form, unless the user has left by then. */
@@ -26,7 +26,7 @@ export function beginSending(page: Page) {
       content: '还没有提交成功。现在离开，内容会保留到您再次打开这个页面',
       confirm: '继续等待',
       cancel: '离开',
-      while: () => page.hold === ask,
+      while: () => page.hold === ask && isOnTop(page),
     })
     if (stays !== false) return
     wantsToLeave = true
@@ -41,6 +41,7 @@ export function beginSending(page: Page) {
   page.hold = ask
 
   return {
+    key: sending.key,
     isLeft,
     part: (async (run) => {
       if (isLeft()) throw new Error('the form was left')

@@ -109,3 +109,22 @@ test('a lawyer’s new picture and fields of work are stored once, also when the
   await screen.findByText('信息更新成功！')
   expect(sentTo(world, lawyerAdviceApi.updateLegalUser)).toHaveLength(1)
 })
+
+test('a change that got no reply and was written over by a colleague is stored anew', async () => {
+  const world = startWorld()
+  const lawyer = userByAccount(world, '13800070009')!
+  const { updateLegalUser, viewLegalUserDetail } = lawyerAdviceApi
+  as(world, lawyer).open('/application/legalServices/lawyer/information')
+  await write('请输入执业年份', '17')
+  trouble(world, updateLegalUser, { unheard: true })
+  await tap('信息更新')
+  await screen.findByText(/无法确认是否已提交成功/)
+
+  const [first] = sentTo(world, updateLegalUser) as Parameters<typeof updateLegalUser>
+  await updateLegalUser({ ...first, workYear: '18' })
+  await tap('信息更新')
+  await tap('补充')
+  await tap('信息更新')
+  await screen.findByText('信息更新成功！')
+  expect(await viewLegalUserDetail({ id: lawyer.id })).toMatchObject({ data: { workYear: 17 } })
+})

@@ -85,7 +85,7 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
       const isOver = code !== 0 && (await options.isOver?.().catch(() => false))
       release()
       if (code === 0) {
-        forgetSent(page)
+        forgetSent(page, sending.key)
         options.stored?.(data)
         return await succeed(data)
       }
@@ -100,7 +100,7 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
           confirm: '返回',
           cancel: false,
         })
-      forgetSent(page)
+      forgetSent(page, sending.key)
       await follow(data)
       if (!text) showToast(reason)
     } catch (error) {

@@ -1,7 +1,7 @@
 import { onMounted, onScopeDispose, shallowReactive, watch } from 'vue'
 import { DAY, type Sending } from '@/backend/sendings'
 import { dialogs, modal } from '@/kit/dialogs'
-import { formatAddress, isOnTop, livePages, renewPage, usePage, type Page } from '@/kit/pages'
+import { formatAddress, isBackOn, isOnTop, livePages, renewPage, usePage, type Page } from '@/kit/pages'
 import { storage } from '@/kit/storage'
 import { isNews, isSame, united } from './changes'
 
@@ -199,9 +199,22 @@ async function askToGoOn(page: Page) {
     cancel: '不用',
     while: () => isOnTop(page) && !arrived.has(key),
   })
-  if (goesOn ?? !arrived.has(key)) return
+  if (goesOn === false) beginAnew(page)
+}
+function beginAnew(page: Page) {
   forgetDraft(page)
   renewPage(page)
+}
+
+/** What a form still holds just as it was sent may arrive after all: then there is nothing to go on with. */
+function endOnceArrived(page: Page) {
+  const typed = () => JSON.stringify(Object.values(textsOn(page)).map(({ typed }) => typed))
+  const { key } = sendingOf(page)!
+  const sent = typed()
+  watch(
+    () => arrived.has(key),
+    async () => (await isBackOn(page)) && !page.sending && typed() === sent && beginAnew(page),
+  )
 }
 
 const LONG = 20
@@ -230,7 +243,10 @@ export function useDraft<Form extends object>(
   if (!met.has(page)) {
     met.add(page)
     if (!hasDraft(page)) resumeDraft(page)
-    if (hasDraft(page) && sendingOf(page)) unasked.add(page)
+    if (hasDraft(page) && sendingOf(page)) {
+      unasked.add(page)
+      endOnceArrived(page)
+    }
   }
   openForms.add(open)
   onScopeDispose(() => openForms.delete(open))

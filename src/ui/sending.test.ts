@@ -110,3 +110,16 @@ test('who does without the older text begins anew, and what is stored after all 
   expect(dialogs.modals).toEqual([])
   expect(sentTo(world, addWorkReport)).toMatchObject([{ title: '巡查' }])
 })
+
+test('a form that its user goes on with too early is empty once the first try has arrived', async () => {
+  const world = await openForm()
+  trouble(world, addWorkReport, { delay: 1000 })
+  await tap('提交')
+  await leave()
+  openPage(FORM)
+  await tap('继续')
+  expect(await text()).toBe('走访三户。')
+  await screen.findByText(/^工作上报填报成功/)
+  await expect.poll(text).toBe('')
+  expect(storage.get('written')).toEqual({})
+})

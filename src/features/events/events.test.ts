@@ -1,15 +1,17 @@
 import { fireEvent, screen } from '@testing-library/vue'
 import { expect, test, vi } from 'vitest'
-import { as, openApp, reloadApp, sentTo, signIn, startWorld } from '@test/app'
+import { as, openApp, reloadApp, sentTo, signIn, startWorld, trouble } from '@test/app'
 import { tap, write } from '@test/hands'
 import { inAreaOf } from '@sandbox/prefecture/area'
 import flow from '@sandbox/events/flow'
 import { events } from '@sandbox/events/records'
 import { organisations } from '@sandbox/prefecture/organisations'
+import { residents } from '@sandbox/prefecture/residents'
 import { userByRole } from '@sandbox/prefecture/users'
 import { fileStores } from '@/backend/files'
+import { disputesApi } from '@/features/disputes/api'
 import { localFiles } from '@/kit/localFiles'
-import { packed, type PageAddress } from '@/kit/pages'
+import { packed, pressBack, type PageAddress } from '@/kit/pages'
 import { eventReportApi } from './api'
 import type { EventToReport } from './records'
 
@@ -51,6 +53,24 @@ test('a report waits for a slow picture, and for one that failed until it is sen
   const [sent] = sentTo(world, eventReportApi.eventReportOnly) as [{ imageFiles: string[] }]
   expect(sent).toMatchObject({ note: '', eventUrgentCode: '01', happenGridName: '王家湾村第一网格' })
   expect(sent.imageFiles).toHaveLength(2)
+})
+
+test('a report waits for a party whose form was left too early', async () => {
+  const { world } = openApp(FORM, 'wg_02')
+  await fill()
+  await tap('+ 添加当事人信息')
+  const [resident] = residents(world).values()
+  await write('请输入证件号码', resident!.idCard)
+  await screen.findByDisplayValue(resident!.name)
+  trouble(world, disputesApi.addPartiesPeopel, { delay: 400 })
+  await tap('添加')
+  pressBack()
+  await tap('离开')
+  await tap('上报乡镇综治中心')
+  await screen.findByText(/^案事件已上报到/)
+  expect(sentTo(world, eventReportApi.eventReportOnly)).toMatchObject([
+    { partiesFileList: [{ name: resident!.name }] },
+  ])
 })
 
 test('a picture that has not arrived is sent again after a reload, and not forgotten', async () => {

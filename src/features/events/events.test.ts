@@ -1,6 +1,6 @@
 import { fireEvent, screen } from '@testing-library/vue'
 import { expect, test, vi } from 'vitest'
-import { as, openApp, reloadApp, sentTo, signIn, startWorld } from '@test/app'
+import { as, openApp, reloadApp, sentTo, signIn, startWorld, trouble } from '@test/app'
 import { tap, write } from '@test/hands'
 import { inAreaOf } from '@sandbox/prefecture/area'
 import flow from '@sandbox/events/flow'
@@ -65,6 +65,20 @@ test('a picture that has not arrived is sent again after a reload, and not forgo
   await screen.findByRole('button', { name: '删除图片1' })
   expect(sentTo(world, eventReportApi.eventReportOnly)).toEqual([])
   expect(await localFiles.size()).toBe(0)
+})
+
+test('a report whose reply was lost in the evening is stored once when it is sent again in the morning', async () => {
+  const { world } = openApp(FORM, 'wg_02')
+  await fill()
+  trouble(world, eventReportApi.eventReportOnly, { unheard: true })
+  await tap('上报乡镇综治中心')
+  await screen.findByText(/无法确认是否已提交成功/)
+  vi.setSystemTime(Date.now() + 20 * 3_600_000)
+  await reloadApp()
+  await tap('继续')
+  await tap('上报乡镇综治中心')
+  await screen.findByText(/^案事件已上报到/)
+  expect(sentTo(world, eventReportApi.eventReportOnly)).toHaveLength(1)
 })
 
 test('a report follows its writer into the post that he takes in another window', async () => {

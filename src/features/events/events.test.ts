@@ -87,6 +87,20 @@ test('a picture that has not arrived is sent again after a reload, and not forgo
   expect(await localFiles.size()).toBe(0)
 })
 
+test('a report whose reply was lost in the evening is stored once when it is sent again in the morning', async () => {
+  const { world } = openApp(FORM, 'wg_02')
+  await fill()
+  trouble(world, eventReportApi.eventReportOnly, { unheard: true })
+  await tap('上报乡镇综治中心')
+  await screen.findByText(/无法确认是否已提交成功/)
+  vi.setSystemTime(Date.now() + 20 * 3_600_000)
+  await reloadApp()
+  await tap('继续')
+  await tap('上报乡镇综治中心')
+  await screen.findByText(/^案事件已上报到/)
+  expect(sentTo(world, eventReportApi.eventReportOnly)).toHaveLength(1)
+})
+
 test('a report follows its writer into the post that he takes in another window', async () => {
   const { world } = openApp(FORM, 'cun_role1')
   await screen.findByRole('button', { name: '上报乡镇综治中心' })

@@ -5,7 +5,7 @@ import type { StoredFile } from '@/backend/records'
 import { uuid } from '@/kit/device'
 import { localFiles } from '@/kit/localFiles'
 import { usePage } from '@/kit/pages'
-import { isInDraft, useDraft } from './drafts'
+import { formName, isInDraft, useDraft } from './drafts'
 
 /** What is known of a file on its way, also when the phone closes the app meanwhile. */
 interface Waiting {
@@ -51,7 +51,7 @@ export function useUploads(files: Ref<StoredFile[]>, { store: service, prepare, 
   const uploads = shallowRef<Upload[]>([])
   let previous: Promise<unknown> = Promise.resolve()
 
-  const waiting = useDraft(reactive({ files: [] as Waiting[] }), `files ${page.failures.size}`)
+  const waiting = useDraft(reactive({ files: [] as Waiting[] }), `files ${page.failures.size} ${formName()}`)
   function settle({ id }: Waiting) {
     waiting.files = waiting.files.filter((file) => file.id !== id)
     localFiles.remove(id).catch(console.warn)

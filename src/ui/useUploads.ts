@@ -10,6 +10,7 @@ import { formName, isInDraft, useDraft } from './drafts'
 /** What is known of a file on its way, also when the phone closes the app meanwhile. */
 interface Waiting {
   id: string
+  name: string
   type: string
 }
 
@@ -133,9 +134,9 @@ export function useUploads(files: Ref<StoredFile[]>, { store: service, prepare, 
   start(waiting.files)
 
   function add(chosen: File[]) {
-    const files = chosen.map((file) => ({ id: uuid(), type: file.type, file }))
-    waiting.files = [...waiting.files, ...files.map(({ id, type }) => ({ id, type }))]
-    for (const { id, file } of files) localFiles.keep(id, file.name, file).catch(console.warn)
+    const files = chosen.map((file) => ({ id: uuid(), name: file.name, type: file.type, file }))
+    waiting.files = [...waiting.files, ...files.map(({ file: _, ...known }) => known)]
+    for (const { id, name, file } of files) localFiles.keep(id, name, file).catch(console.warn)
     start(files)
   }
 

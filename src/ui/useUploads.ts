@@ -52,10 +52,14 @@ export function useUploads(files: Ref<StoredFile[]>, { store: service, prepare, 
   const uploads = shallowRef<Upload[]>([])
   let previous: Promise<unknown> = Promise.resolve()
 
+  let copies: Promise<unknown> = Promise.resolve()
+  /** A copy that is dropped at once is not kept after that. */
+  const inTurn = (run: () => Promise<unknown>) => void (copies = copies.then(run).catch(console.warn))
+
   const waiting = useDraft(reactive({ files: [] as Waiting[] }), `files ${page.failures.size} ${formName()}`)
   function settle({ id }: Waiting) {
     waiting.files = waiting.files.filter((file) => file.id !== id)
-    localFiles.remove(id).catch(console.warn)
+    inTurn(() => localFiles.remove(id))
   }
 
   const hasFailed = () => uploads.value.some(({ failed }) => failed)
@@ -136,7 +140,7 @@ export function useUploads(files: Ref<StoredFile[]>, { store: service, prepare, 
   function add(chosen: File[]) {
     const files = chosen.map((file) => ({ id: uuid(), name: file.name, type: file.type, file }))
     waiting.files = [...waiting.files, ...files.map(({ file: _, ...known }) => known)]
-    for (const { id, name, file } of files) localFiles.keep(id, name, file).catch(console.warn)
+    for (const { id, name, file } of files) inTurn(() => localFiles.keep(id, name, file))
     start(files)
   }
 

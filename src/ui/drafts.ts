@@ -1,4 +1,4 @@
-import { onMounted, onScopeDispose, shallowReactive, watch } from 'vue'
+import { inject, onMounted, onScopeDispose, provide, shallowReactive, watch, type InjectionKey } from 'vue'
 import { DAY, type Sending } from '@/backend/sendings'
 import { dialogs, modal } from '@/kit/dialogs'
 import { formatAddress, isBackOn, isOnTop, livePages, renewPage, usePage, type Page } from '@/kit/pages'
@@ -225,6 +225,10 @@ export const longTexts = (page: Page) =>
     .flatMap(([, { typed }]) => Object.values(typed).map(valueOf))
     .filter((value): value is string => typeof value === 'string' && value.length >= LONG && HAN.test(value))
 
+const nameKey: InjectionKey<string> = Symbol('form')
+/** The name of the form that the calling component is part of. */
+export const formName = () => inject(nameKey, '')
+
 /**
  * What is typed into a form outlasts a reload, and the phone closing the app for its camera. It belongs to its page, so
  * that a form opened twice holds two texts, and is gone once the form is sent or left.
@@ -238,6 +242,7 @@ export function useDraft<Form extends object>(
   isSeen: (form: Form) => boolean = () => true,
 ): Form {
   const { page } = usePage()
+  provide(nameKey, name)
   const given = fieldsOf(form)
   const open: OpenForm = { page, name, store, fields: () => fieldsOf(form), given, settled: given }
   if (!met.has(page)) {

@@ -92,6 +92,27 @@ test('pictures keep their order and stay in the value when they do not load', as
   await screen.findByText('最多只能上传4张图片')
 })
 
+test('a field takes no more than it has room for when a slow phone has opened two choosers', async () => {
+  openApp(FORM)
+  const button = await screen.findByText('图片(3M内)')
+  const choosers = document.getElementsByTagName('input')
+  const before = choosers.length
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  for (const opened of [1, 2]) {
+    button.click()
+    await vi.waitFor(() => expect(choosers).toHaveLength(before + opened))
+    vi.runAllTimers()
+  }
+  vi.useRealTimers()
+  for (const input of [...choosers].slice(before)) {
+    const files = ['one', 'two'].map((name) => new File([name], name, { type: 'image/png' }))
+    Object.defineProperty(input, 'files', { value: files })
+    input.onchange!(new Event('change'))
+  }
+  await screen.findByText('最多只能上传4张图片')
+  expect((await submit()).pictures).toHaveLength(4)
+})
+
 test('a form whose picture failed is not sent, and goes on once it has arrived', async () => {
   const { world } = openApp(FORM)
   await screen.findByText('提交')

@@ -5,11 +5,12 @@ import type { StoredFile } from '@/backend/records'
 import { uuid } from '@/kit/device'
 import { localFiles } from '@/kit/localFiles'
 import { usePage } from '@/kit/pages'
-import { isInDraft, useDraft } from './drafts'
+import { formName, isInDraft, useDraft } from './drafts'
 
 /** What is known of a file on its way, also when the phone closes the app meanwhile. */
 interface Waiting {
   id: string
+  name: string
   type: string
 }
 
@@ -51,10 +52,14 @@ export function useUploads(files: Ref<StoredFile[]>, { store: service, prepare, 
   const uploads = shallowRef<Upload[]>([])
   let previous: Promise<unknown> = Promise.resolve()
 
-  const waiting = useDraft(reactive({ files: [] as Waiting[] }), `files ${page.failures.size}`)
+  let copies: Promise<unknown> = Promise.resolve()
+  /** A copy that is dropped at once is not kept after that. */
+  const inTurn = (run: () => Promise<unknown>) => void (copies = copies.then(run).catch(console.warn))
+
+  const waiting = useDraft(reactive({ files: [] as Waiting[] }), `files ${page.failures.size} ${formName()}`)
   function settle({ id }: Waiting) {
     waiting.files = waiting.files.filter((file) => file.id !== id)
-    localFiles.remove(id).catch(console.warn)
+    inTurn(() => localFiles.remove(id))
   }
 
   const hasFailed = () => uploads.value.some(({ failed }) => failed)
@@ -133,9 +138,9 @@ export function useUploads(files: Ref<StoredFile[]>, { store: service, prepare, 
   start(waiting.files)
 
   function add(chosen: File[]) {
-    const files = chosen.map((file) => ({ id: uuid(), type: file.type, file }))
-    waiting.files = [...waiting.files, ...files.map(({ id, type }) => ({ id, type }))]
-    for (const { id, file } of files) localFiles.keep(id, file.name, file).catch(console.warn)
+    const files = chosen.map((file) => ({ id: uuid(), name: file.name, type: file.type, file }))
+    waiting.files = [...waiting.files, ...files.map(({ file: _, ...known }) => known)]
+    for (const { id, name, file } of files) inTurn(() => localFiles.keep(id, name, file))
     start(files)
   }
 

@@ -85,6 +85,13 @@ test('a picture that has not arrived is sent again after a reload, and not forgo
   await screen.findByRole('button', { name: '删除图片1' })
   expect(sentTo(world, eventReportApi.eventReportOnly)).toEqual([])
   expect(await localFiles.size()).toBe(0)
+
+  world.troubles.set(fileStores.governance.upload, [{ refuse: '文件过大' }])
+  await choosePicture()
+  await screen.findByText('文件过大')
+  await localFiles.clear()
+  await reloadApp()
+  await screen.findByRole('button', { name: /请重新选择.*x\.png/ })
 })
 
 test('a report whose reply was lost in the evening is stored once when it is sent again in the morning', async () => {

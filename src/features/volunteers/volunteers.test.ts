@@ -144,6 +144,29 @@ test('a summary that was begun outlasts the end of another activity', async () =
   await screen.findByDisplayValue('走访十二户老人。')
 })
 
+test('a photo on its way stays with its activity when another one is summed up first', async () => {
+  const world = startWorld()
+  const centre = userByRole(world, 'xiangjizongzhizhongxin_06')
+  for (const activity of activities(world).filter(({ orgId }) => orgId === centre.current.orgId))
+    Object.assign(activity, { confirmStatus: 0, activitiesStatus: 2, summary: '' })
+  as(world, centre).open(`${PAGES}/activityExamine/index`)
+  const sumUp = async (place: number) =>
+    fireEvent.click((await screen.findAllByRole('button', { name: '填写活动总结' })).at(place)!)
+  await sumUp(0)
+  world.troubles.set(fileStores.governance.upload, [{ lost: true }])
+  await startUpload()
+  await screen.findByRole('button', { name: '重试' })
+  pressBack()
+  await sumUp(-1)
+  await write('请填写活动总结', '一切顺利')
+  await startUpload()
+  await tap('确定')
+  await screen.findByText('填写成功')
+  expect(sentTo(world, activityManageApi.summaryActivity)).toMatchObject([{ fileList: { length: 1 } }])
+  await sumUp(0)
+  await screen.findByRole('button', { name: '删除图片1' })
+})
+
 test('an activity that has gone leaves no empty page', async () => {
   const world = startWorld()
   trouble(world, activityManageApi.viewActivitiyDetail, { data: null })

@@ -56,10 +56,12 @@ function keep(change: (drafts: Record<number, Draft>) => unknown) {
   }
   storage.set('written', Object.fromEntries(Object.entries(drafts).filter(([, draft]) => isWanted(draft))))
 }
+/** A form may be called otherwise where it is opened from elsewhere. */
+const addressOf = ({ path, query: { pageTitle: _, ...query } }: Page) => formatAddress({ path, query })
 const keepOn = (page: Page, change: (draft: Draft) => unknown) =>
   keep((drafts) => {
     const { texts = {}, sending } = drafts[page.id] ?? {}
-    change((drafts[page.id] = { time: Date.now(), address: formatAddress(page), texts, sending }))
+    change((drafts[page.id] = { time: Date.now(), address: addressOf(page), texts, sending }))
   })
 export const keepSending = (page: Page, sending?: Sending) =>
   keepOn(page, (draft) => (draft.sending = sending))
@@ -89,7 +91,7 @@ function resumeDraft(page: Page) {
   const [newest] = Object.entries(all())
     .filter(
       ([id, { address, texts }]) =>
-        Object.keys(texts).length && address === formatAddress(page) && !open.has(Number(id)),
+        Object.keys(texts).length && address === addressOf(page) && !open.has(Number(id)),
     )
     .sort(([, one], [, other]) => other.time - one.time)
   if (newest) inherit(page, Number(newest[0]))

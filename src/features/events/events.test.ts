@@ -11,7 +11,7 @@ import { userByRole } from '@sandbox/prefecture/users'
 import { fileStores } from '@/backend/files'
 import { disputesApi } from '@/features/disputes/api'
 import { localFiles } from '@/kit/localFiles'
-import { packed, pressBack, type PageAddress } from '@/kit/pages'
+import { openPage, packed, pressBack, topPage, type PageAddress } from '@/kit/pages'
 import { eventReportApi } from './api'
 import type { EventToReport } from './records'
 
@@ -95,13 +95,16 @@ test('a picture that has not arrived is sent again after a reload, and not forgo
 })
 
 test('a report whose reply was lost in the evening is stored once when it is sent again in the morning', async () => {
-  const { world } = openApp(FORM, 'wg_02')
+  const { world } = openApp(`${FORM}?pageTitle=案事件信息处置上报`, 'wg_02')
   await fill()
   trouble(world, eventReportApi.eventReportOnly, { unheard: true })
   await tap('上报乡镇综治中心')
   await screen.findByText(/无法确认是否已提交成功/)
   vi.setSystemTime(Date.now() + 20 * 3_600_000)
-  await reloadApp()
+  pressBack()
+  await expect.poll(() => topPage()!.path).not.toBe(FORM)
+  // A list leads to the same form, which has another title there.
+  openPage(FORM)
   await tap('继续')
   await tap('上报乡镇综治中心')
   await screen.findByText(/^案事件已上报到/)

@@ -165,11 +165,14 @@ const aside = new WeakSet<Page>()
 /** The form gives way to a page that opens in its place; whoever comes back to it goes on with what he wrote. */
 export const layAside = (page: Page) => void aside.add(page)
 
-/** The user acts in another post by now: his forms ask for it anew, and keep what he wrote. */
+/**
+ * The user acts in another post by now: his forms ask for it anew, and keep what he wrote. About what is still on its way
+ * he is asked.
+ */
 export function renewForms(page: Page) {
   formsOn(page).forEach(({ store }) => store())
   const renewed = renewPage(page)
-  met.add(renewed)
+  if (!page.sending) met.add(renewed)
   inherit(renewed, page.id)
 }
 

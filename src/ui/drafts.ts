@@ -197,7 +197,8 @@ async function askToGoOn(page: Page) {
     return form && Object.entries(typed).every(([name, text]) => isSame(text, form.given[name] ?? ''))
   }
   if (Object.entries(textsOn(page)).every(isStored)) return forgetDraft(page)
-  const { key } = sendingOf(page)!
+  // What was sent from another popup since has ended the key.
+  const { key = '' } = sendingOf(page) ?? {}
   const goesOn = await modal({
     content: '上次填写的内容没能确认是否已提交，要继续填写吗？',
     confirm: '继续',
@@ -263,7 +264,12 @@ export function useDraft<Form extends object>(
 
   const kept = textsOn(page)[name]
   const askOnceSeen = (seen: boolean) => void (seen && askToGoOn(page))
-  if (kept && unasked.has(page)) onMounted(() => watch(() => isSeen(form), askOnceSeen, { immediate: true }))
+  if (kept && unasked.has(page))
+    onMounted(() => {
+      // What he types by now into another popup of the form is no older text.
+      const found = fill({}, fieldsOf(form)) as Form
+      watch(() => isSeen(found), askOnceSeen, { immediate: true })
+    })
   /** The user has not said yet what becomes of his older text. */
   let isOffered = false
   async function offer(written: Text) {

@@ -38,6 +38,9 @@ export const dialogs = shallowReactive({
   banner: '',
 })
 
+/** A question lies over the pages and their popups. */
+export const isAsking = () => Boolean(dialogs.modals.length || dialogs.sheet)
+
 let toastEnd: ReturnType<typeof setTimeout> | undefined
 
 /** Shows a toast over all pages. On a page call `usePage().toast`, which also ends the page's masks. */

@@ -288,6 +288,8 @@ test('only who opens the popup with his older text is asked about it, not who wr
   await back(1)
   await tap(/回复$/)
   await screen.findByText(ASKED)
+  // Whoever hears the page hears the question alone.
+  expect(screen.getByPlaceholderText(hint).closest('.van-popup[inert]:not([inert="false"])')).toBeTruthy()
   await tap('继续')
   await tap('确定')
   await screen.findByText(told)

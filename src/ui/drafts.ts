@@ -1,4 +1,13 @@
-import { inject, onMounted, onScopeDispose, provide, shallowReactive, watch, type InjectionKey } from 'vue'
+import {
+  inject,
+  nextTick,
+  onMounted,
+  onScopeDispose,
+  provide,
+  shallowReactive,
+  watch,
+  type InjectionKey,
+} from 'vue'
 import { DAY, type Sending } from '@/backend/sendings'
 import { dialogs, modal } from '@/kit/dialogs'
 import { formatAddress, isBackOn, isOnTop, livePages, renewPage, usePage, type Page } from '@/kit/pages'
@@ -263,12 +272,13 @@ export function useDraft<Form extends object>(
   onScopeDispose(() => openForms.delete(open))
 
   const kept = textsOn(page)[name]
-  const askOnceSeen = (seen: boolean) => void (seen && askToGoOn(page))
+  // A popup takes the focus as it opens, and the question after it.
+  const askOnceSeen = (seen: boolean) => void (seen && nextTick(() => askToGoOn(page)))
   if (kept && unasked.has(page))
     onMounted(() => {
       // What he types by now into another popup of the form is no older text.
       const found = fill({}, fieldsOf(form)) as Form
-      watch(() => isSeen(found), askOnceSeen, { immediate: true })
+      watch(() => isSeen(found), askOnceSeen, { immediate: true, flush: 'post' })
     })
   /** The user has not said yet what becomes of his older text. */
   let isOffered = false

@@ -25,6 +25,7 @@ import { lawyerAdviceApi, publicLegalAdviceApi } from '@/features/legal-aid/api'
 import { workReportApi } from '@/features/news/api'
 import { activityManageApi, volunteerActivityApi } from '@/features/volunteers/api'
 import { openPage, pressBack, topPage, type PageAddress } from '@/kit/pages'
+import { storage } from '@/kit/storage'
 
 const ASKED = '上次填写的内容没能确认是否已提交，要继续填写吗？'
 const TEXT = '先到村委会登记。'
@@ -234,6 +235,7 @@ test.each(Object.entries(popups))(
     await tap(send)
     await screen.findByText(told)
     expect(sentTo(world, operation)).toHaveLength(1)
+    await expect.poll(() => JSON.stringify(storage.get('written'))).not.toContain(TEXT)
     expect(screen.queryAllByText(new RegExp(TEXT)).length).toBeLessThan(2)
   },
 )
@@ -293,4 +295,40 @@ test('only who opens the popup with his older text is asked about it, not who wr
   await tap('继续')
   await tap('确定')
   await screen.findByText(told)
+})
+
+test('a text that nobody has heard of waits in its popup while another one is sent, and is stored once', async () => {
+  const world = startWorld()
+  const { hint, operation, told } = popups['a comment']!
+  as(world, 'wg_02').open('/pages/my/index' as PageAddress)
+  openPage('/pages/workInformation/infoList')
+  const say = async (row: number, text: string) => {
+    await fireEvent.click((await screen.findAllByRole('button', { name: '评论' }))[row]!)
+    const field = await waitFor(() => {
+      const fields = screen.getAllByPlaceholderText<HTMLTextAreaElement>(hint)
+      const open = fields.find((one) => !one.closest('[style*="display: none"]'))
+      expect(open).toBeTruthy()
+      return open!
+    })
+    if (text) await fireEvent.update(field, text)
+    return field
+  }
+  await say(0, TEXT)
+  trouble(world, operation, { unheard: true })
+  await tap('确定')
+  await screen.findByText(/无法确认是否已提交成功/)
+  await back(1)
+  await say(1, '辛苦了，注意安全。')
+  await tap('确定')
+  await screen.findByText(told)
+  await back(1)
+
+  openPage('/pages/workInformation/infoList')
+  expect((await say(0, '')).value).toBe(TEXT)
+  await screen.findByText(ASKED)
+  await tap('继续')
+  await tap('确定')
+  await screen.findByText(told)
+  const comments = workReports(world).flatMap((report) => report.comments)
+  expect(comments.filter(({ content }) => content === TEXT)).toHaveLength(1)
 })

@@ -67,7 +67,7 @@ test.each([
   pressBack()
   await expect.poll(() => topPage()!.path).toBe(LIST)
   expect(sentTo(world, addWorkReport)).toMatchObject([{ filesList: [{ name: 'river.png' }] }])
-  expect(storage.get('written')).toEqual({})
+  expect(storage.get('written')).toEqual([])
 
   // The same words are another report now.
   openPage(FORM)
@@ -126,5 +126,5 @@ test('a form that its user goes on with too early is empty once the first try ha
   expect(await text()).toBe('走访三户。')
   await screen.findByText(/^工作上报填报成功/)
   await expect.poll(text).toBe('')
-  expect(storage.get('written')).toEqual({})
+  expect(storage.get('written')).toEqual([])
 })

@@ -2,7 +2,8 @@ import { RequestFailed } from '@/backend/envelope'
 import { asPartOf, DAY, newSending } from '@/backend/sendings'
 import { modal } from '@/kit/dialogs'
 import { isOnTop, livePages, pressBack, type Page } from '@/kit/pages'
-import { keepSending, sendingOf } from './drafts'
+import { forgetSent, holdDraft, longTexts, popupOn } from './drafts'
+import { keepSending, sendingOf } from './written'
 
 /** Sends a part of a form, unless the user has left by then. */
 export type Part = <Result>(run: () => Promise<Result>) => Promise<Result>
@@ -14,7 +15,8 @@ export type Part = <Result>(run: () => Promise<Result>) => Promise<Result>
  * An answer ends that.
  */
 export function beginSending(page: Page) {
-  const earlier = sendingOf(page)
+  const popup = popupOn(page)
+  const earlier = sendingOf(page, popup)
   const sending = earlier && Date.now() - earlier.time < DAY ? earlier : newSending()
   /** Something may be stored without anybody knowing. */
   let isUnheard = Boolean(earlier)
@@ -36,12 +38,11 @@ export function beginSending(page: Page) {
     pressBack()
   }
 
-  keepSending(page, sending)
+  keepSending(page, sending, popup)
   page.sending = true
   page.hold = ask
 
   return {
-    key: sending.key,
     isLeft,
     part: (async (run) => {
       if (isLeft()) throw new Error('the form was left')
@@ -54,10 +55,13 @@ export function beginSending(page: Page) {
         throw error
       }
     }) as Part,
+    hold: () => holdDraft(page, popup),
+    longTexts: () => longTexts(page, popup),
+    forget: () => forgetSent(page, popup, sending.key),
     end() {
       page.sending = false
       page.hold = undefined
-      if (!isLeft() && !isUnheard) keepSending(page)
+      if (!isLeft() && !isUnheard) keepSending(page, undefined, popup)
     },
   }
 }

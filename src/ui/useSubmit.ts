@@ -1,7 +1,7 @@
 import { failureText, type ReplyEnvelope } from '@/backend/envelope'
 import { modal, notice, showToast } from '@/kit/dialogs'
 import { isBackOn, livePages, usePage } from '@/kit/pages'
-import { forgetSent, holdDraft, longTexts, renewForms } from './drafts'
+import { renewForms } from './drafts'
 import type { Part, Sending } from './sending'
 import { useComplete, type CompleteOptions } from './useComplete'
 import { isOutdated } from './useCorrection'
@@ -79,20 +79,20 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
         showToast('您填写期间，这条信息已被其他人更新，请核对后再提交')
         return renewForms(page)
       }
-      holdDraft(page)
+      sending.hold()
       sent = true
       const { code, desc, data } = await sending.part(() => options.send(sending.part))
       const isOver = code !== 0 && (await options.isOver?.().catch(() => false))
       release()
       if (code === 0) {
-        forgetSent(page, sending.key)
+        sending.forget()
         options.stored?.(data)
         return await succeed(data)
       }
       const { refusal = '' } = options
       const reason = typeof refusal === 'string' ? refusal + desc : isOver ? desc : refusal.text
       if (!isOver) return showToast(reason)
-      const text = longTexts(page).join('\n\n')
+      const text = sending.longTexts().join('\n\n')
       if (text)
         await modal({
           content: `${reason}\n您填写的内容没有提交，可长按复制：`,
@@ -100,7 +100,7 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
           confirm: '返回',
           cancel: false,
         })
-      forgetSent(page, sending.key)
+      sending.forget()
       await follow(data)
       if (!text) showToast(reason)
     } catch (error) {

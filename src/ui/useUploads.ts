@@ -5,7 +5,8 @@ import type { StoredFile } from '@/backend/records'
 import { uuid } from '@/kit/device'
 import { localFiles } from '@/kit/localFiles'
 import { usePage } from '@/kit/pages'
-import { formName, isInDraft, useDraft } from './drafts'
+import { useDraft } from './drafts'
+import { isInDraft } from './written'
 
 /** What is known of a file on its way, also when the phone closes the app meanwhile. */
 interface Waiting {
@@ -56,7 +57,7 @@ export function useUploads(files: Ref<StoredFile[]>, { store: service, prepare, 
   /** A copy that is dropped at once is not kept after that. */
   const inTurn = (run: () => Promise<unknown>) => void (copies = copies.then(run).catch(console.warn))
 
-  const waiting = useDraft(reactive({ files: [] as Waiting[] }), `files ${page.failures.size} ${formName()}`)
+  const waiting = useDraft(reactive({ files: [] as Waiting[] }), `files ${page.failures.size}`)
   function settle({ id }: Waiting) {
     waiting.files = waiting.files.filter((file) => file.id !== id)
     inTurn(() => localFiles.remove(id))

@@ -91,7 +91,8 @@ test('signs out after a question, which tells what goes with the user', async ()
   await localFiles.keep(photo, 'river.png', new Blob(['river']))
   const typed = { files: JSON.stringify([{ id: photo, type: 'image/png' }]) }
   const texts = { 'files 0': { typed, before: {}, found: {} } }
-  storage.set('written', { 1: { time: Date.now(), address: '/', texts, sending: newSending() } })
+  const draft = { page: 1, popup: '', time: Date.now(), address: '/', texts, sending: newSending() }
+  storage.set('written', [draft])
   await tap('退出登录')
   await tap('取消')
   expect(storage.get('token')).toBeDefined()

@@ -268,7 +268,7 @@ test.each([
   await expect.poll(path).toBe(`${ROOM}/disputeRecord`)
   expect(added()).toMatchObject([{ status: 1 }])
   expect(mediationsOf(world, added()[0]!)).toHaveLength(1)
-  expect(storage.get('written')).toEqual({})
+  expect(storage.get('written')).toEqual([])
 })
 
 test.each([

@@ -1,7 +1,7 @@
 import { needed, RequestFailed, type ReplyEnvelope } from '@/backend/envelope'
 import { asPartOf, currentSending } from '@/backend/sendings'
 import { goBack, isBackOn, packed, pageBelow, replacePage, unpacked, usePage } from '@/kit/pages'
-import { forgetSending, keepSending, sendingOf } from '@/ui/drafts'
+import { forgetSending, keepSending, sendingOf } from '@/ui/written'
 import type { Part } from '@/ui/sending'
 import { useSubmit, type SubmitOptions } from '@/ui/useSubmit'
 import { disputesApi } from './api'

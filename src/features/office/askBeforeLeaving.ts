@@ -1,6 +1,6 @@
 import { modal } from '@/kit/dialogs'
 import { goBack, onBackPress, usePage } from '@/kit/pages'
-import { losesDraft } from '@/ui/drafts'
+import { losesDraft } from '@/ui/written'
 
 /** For a long form: whoever goes back with something written in it says first that he can do without it. */
 export function askBeforeLeaving() {

@@ -119,7 +119,7 @@ test('a mail that was put aside is offered once more, for as long as nobody take
   const kept = storage.get('written')!
   await tap('返回')
   await choose('不保存草稿')
-  await expect.poll(() => storage.get('written')).toEqual({})
+  await expect.poll(() => storage.get('written')).toEqual([])
   storage.set('written', kept)
   await tap('写邮件')
   await screen.findByDisplayValue('防汛物资')

@@ -1,19 +1,17 @@
 import { expect, test, vi } from 'vitest'
 import { pickDocuments } from './media'
 
-test('a chooser that closes without a word is over once the user touches the page again', async () => {
+test('what is chosen at leisure arrives, also when the page was touched before a slow chooser came', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout'] })
   const chosen = pickDocuments()
-  const touch = () => {
-    dispatchEvent(new Event('pointerdown'))
-    vi.runAllTimers()
-  }
-  // An impatient second tap, before the chooser has come.
-  touch()
-  expect(document.querySelector('input')).not.toBeNull()
-  touch()
+  vi.runAllTimers()
+  dispatchEvent(new Event('pointerdown'))
+  vi.runAllTimers()
   vi.useRealTimers()
-  expect(await chosen).toEqual([])
+  const input = document.querySelector('input')!
+  Object.defineProperty(input, 'files', { value: [new File(['x'], 'notice.pdf')] })
+  input.dispatchEvent(new Event('change'))
+  expect(await chosen).toHaveLength(1)
   expect(document.querySelector('input')).toBeNull()
 })
 

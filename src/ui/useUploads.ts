@@ -38,6 +38,7 @@ interface UploadOptions {
 
 function reasonOf(error: unknown) {
   if (!(error instanceof RequestFailed)) return (error as Error).message
+  if (error.statusCode === 413) return '文件太大，无法上传，请移除后换一个'
   return (error.data as ReplyEnvelope | undefined)?.desc || '文件上传失败。请重试'
 }
 
@@ -133,10 +134,16 @@ export function useUploads(files: Ref<StoredFile[]>, { store: service, prepare, 
   }
   start(waiting.files)
 
+  async function keepCopy({ id, name, file }: Waiting & { file: File }) {
+    await localFiles.keep(id, name, file)
+    // It may be sent or refused by then.
+    if (!waiting.files.some((other) => other.id === id)) await localFiles.remove(id)
+  }
+
   function add(chosen: File[]) {
     const files = chosen.map((file) => ({ id: uuid(), name: file.name, type: file.type, file }))
     waiting.files = [...waiting.files, ...files.map(({ file: _, ...known }) => known)]
-    for (const { id, name, file } of files) localFiles.keep(id, name, file).catch(console.warn)
+    for (const file of files) keepCopy(file).catch(console.warn)
     start(files)
   }
 

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
-import { pickDocuments } from './media'
+import { dialogs } from './dialogs'
+import { pickDocuments, pickPictures } from './media'
 
 test('what is chosen at leisure arrives, also when the page was touched before a slow chooser came', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout'] })
@@ -13,6 +14,17 @@ test('what is chosen at leisure arrives, also when the page was touched before a
   input.dispatchEvent(new Event('change'))
   expect(await chosen).toHaveLength(1)
   expect(document.querySelector('input')).toBeNull()
+})
+
+test('a second tap while the album comes asks no more where the picture is from', async () => {
+  vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('Android')
+  const chosen = pickPictures()
+  dialogs.sheet!.answer(1)
+  const input = await vi.waitUntil(() => document.querySelector('input'))
+  void pickPictures()
+  expect(dialogs.sheet).toBeUndefined()
+  input.dispatchEvent(new Event('cancel'))
+  expect(await chosen).toEqual([])
 })
 
 test('an impatient second tap opens no second chooser, and whoever is back from one opens the next at once', async () => {

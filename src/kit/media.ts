@@ -67,6 +67,7 @@ const sources = {
 
 /** The chooser of Android phones shows the album alone, so the user is asked first. */
 async function askSource(kind: keyof typeof sources) {
+  if (isComing) return 'none'
   if (systemInfo().platform !== 'android') return undefined
   const chosen = await actionSheet([...sources[kind]])
   return chosen === undefined ? 'none' : (['camera', 'album'] as const)[chosen]

@@ -34,10 +34,11 @@ test('once opened, the app starts without a signal, and also on a phone with no 
   expect(await phone.evaluate(async () => (await (await caches.open('files')).keys()).length)).toBe(0)
 })
 
-test.each<[string, RegExp, (route: Route) => Promise<void>]>([
-  ['an app that gets lost on its way', /assets\/index-/, (route) => route.abort()],
-  ['an app of which a part is refused', /assets\/start-/, (route) => route.fulfill({ status: 502 })],
-])('%s starts again once it can come, and not before', async (_, files, answer) => {
+test.each<[string, RegExp, (route: Route) => Promise<void>, number]>([
+  ['an app that gets lost on its way', /assets\/index-/, (route) => route.abort(), 2],
+  ['an app of which a part is refused', /assets\/start-/, (route) => route.fulfill({ status: 502 }), 2],
+  ['an app whose first page gets lost', /assets\/base-/, (route) => route.abort(), 1],
+])('%s comes up once it can, and not before', async (_, files, answer, expected) => {
   const phone = await takePhone()
   const other = await phone.context().browser()!.newContext()
   const first = await other.newPage()
@@ -48,7 +49,7 @@ test.each<[string, RegExp, (route: Route) => Promise<void>]>([
   await first.waitForTimeout(2000)
   await first.unroute(files)
   await first.getByRole('button', { name: '登录' }).first().waitFor()
-  expect(starts).toBe(2)
+  expect(starts).toBe(expected)
   await other.close()
 })
 

@@ -1,6 +1,6 @@
 import { createServer, request } from 'node:http'
 import { resolve } from 'node:path'
-import { expect, inject, onTestFinished, test } from 'vitest'
+import { inject, onTestFinished, test } from 'vitest'
 import { freePort } from './freePort'
 import { takeIPhone } from './iphone/iphone'
 
@@ -38,20 +38,16 @@ test.skipIf(!process.env.WEBKIT)(
 )
 
 test.skipIf(!process.env.WEBKIT)(
-  'on an iPhone a page opens whose files got lost on the way before',
+  'on an iPhone a page opens by itself once its lost files can be had',
   async () => {
-    const lost = new Set<string>()
     let isWeak = true
     const line = createServer((asked, reply) => {
       const path = asked.url!
-      if (isWeak && path.startsWith('/assets/grids-')) {
-        lost.add(path)
-        return void asked.socket.destroy()
-      }
+      if (isWeak && path.startsWith('/assets/grids-')) return void asked.socket.destroy()
       const { method, headers } = asked
       const onward = request(inject('origin') + path, { method, headers }, (answer) => {
         reply.writeHead(answer.statusCode!, answer.headers)
-        answer.pipe(reply).on('finish', () => lost.delete(path))
+        answer.pipe(reply)
       })
       asked.pipe(onward.on('error', () => reply.destroy()))
     })
@@ -59,13 +55,11 @@ test.skipIf(!process.env.WEBKIT)(
     line.listen(port)
     onTestFinished(() => void line.close().closeAllConnections())
 
-    const { tap, find, open } = await takeIPhone(`http://localhost:${port}/sandbox/enter`)
+    const { find, open } = await takeIPhone(`http://localhost:${port}/sandbox/enter`)
     await find('首页')
     await open('/grassrootsGovernance/gridManagement/grid/index')
     await find('重新加载')
     isWeak = false
-    await expect.poll(() => lost.size).toBe(0)
-    await tap('重新加载')
     await find('网格责任人')
   },
 )

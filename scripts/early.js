@@ -9,7 +9,8 @@
   }
 }
 // iPhones never ask again for a script whose preload failed, not even after a reload, until it has come otherwise.
-// Where the app itself got lost on the way, it starts once all has come. A server in trouble is asked ever less often.
+// Where the app itself got lost on the way, it starts once all has come; else pages that lack their files are told.
+// A server in trouble is asked ever less often.
 {
   let lost = 0
   let isAppLost = false
@@ -29,7 +30,9 @@
       do await new Promise((resolve) => setTimeout(resolve, (wait += 1000)))
       while (!(await fetchScript(target.src ?? target.href).catch(() => false)))
       lost--
-      if (isAppLost && !lost) location.reload()
+      if (lost) return
+      if (isAppLost) location.reload()
+      else dispatchEvent(new Event('files-found'))
     },
     true,
   )

@@ -40,9 +40,9 @@ export const foundHere = (...values: (string | number | undefined)[]) =>
   values.forEach((value) => value && found.add(`:${JSON.stringify(value)}`))
 const placeless = (text: string) => [...found].reduce((rest, value) => rest.replaceAll(value, ':""'), text)
 
-/** Forms write the present into what they send, also when they send it again. */
+/** Forms write the moment into what they send, and where a picture lies on the phone: both differ in a second try. */
 const timeless = (body: string, presents: number[]) =>
-  body.replace(/\d{4}-\d\d-\d\d \d\d:\d\d:\d\d/g, (text) => {
+  body.replace(/"blob:[^"]*/g, '"').replace(/\d{4}-\d\d-\d\d \d\d:\d\d:\d\d/g, (text) => {
     const time = new Date(text.replace(' ', 'T')).getTime()
     return presents.some((present) => Math.abs(time - present) < 3_600_000) ? '' : text
   })

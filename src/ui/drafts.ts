@@ -1,7 +1,7 @@
 import { inject, onMounted, onScopeDispose, provide, shallowReactive, watch, type InjectionKey } from 'vue'
 import { DAY, type Sending } from '@/backend/sendings'
 import { dialogs, modal } from '@/kit/dialogs'
-import { formatAddress, isOnTop, livePages, renewPage, usePage, type Page } from '@/kit/pages'
+import { formatAddress, isBackOn, isOnTop, livePages, renewPage, usePage, type Page } from '@/kit/pages'
 import { storage } from '@/kit/storage'
 import { isNews, isSame, united } from './changes'
 
@@ -56,10 +56,12 @@ function keep(change: (drafts: Record<number, Draft>) => unknown) {
   }
   storage.set('written', Object.fromEntries(Object.entries(drafts).filter(([, draft]) => isWanted(draft))))
 }
+/** A form may be called otherwise where it is opened from elsewhere. */
+const addressOf = ({ path, query: { pageTitle: _, ...query } }: Page) => formatAddress({ path, query })
 const keepOn = (page: Page, change: (draft: Draft) => unknown) =>
   keep((drafts) => {
     const { texts = {}, sending } = drafts[page.id] ?? {}
-    change((drafts[page.id] = { time: Date.now(), address: formatAddress(page), texts, sending }))
+    change((drafts[page.id] = { time: Date.now(), address: addressOf(page), texts, sending }))
   })
 export const keepSending = (page: Page, sending?: Sending) =>
   keepOn(page, (draft) => (draft.sending = sending))
@@ -89,7 +91,7 @@ function resumeDraft(page: Page) {
   const [newest] = Object.entries(all())
     .filter(
       ([id, { address, texts }]) =>
-        Object.keys(texts).length && address === formatAddress(page) && !open.has(Number(id)),
+        Object.keys(texts).length && address === addressOf(page) && !open.has(Number(id)),
     )
     .sort(([, one], [, other]) => other.time - one.time)
   if (newest) inherit(page, Number(newest[0]))
@@ -163,11 +165,14 @@ const aside = new WeakSet<Page>()
 /** The form gives way to a page that opens in its place; whoever comes back to it goes on with what he wrote. */
 export const layAside = (page: Page) => void aside.add(page)
 
-/** The user acts in another post by now: his forms ask for it anew, and keep what he wrote. */
+/**
+ * The user acts in another post by now: his forms ask for it anew, and keep what he wrote. About what is still on its way
+ * he is asked.
+ */
 export function renewForms(page: Page) {
   formsOn(page).forEach(({ store }) => store())
   const renewed = renewPage(page)
-  met.add(renewed)
+  if (!page.sending) met.add(renewed)
   inherit(renewed, page.id)
 }
 
@@ -199,9 +204,22 @@ async function askToGoOn(page: Page) {
     cancel: '不用',
     while: () => isOnTop(page) && !arrived.has(key),
   })
-  if (goesOn ?? !arrived.has(key)) return
+  if (goesOn === false) beginAnew(page)
+}
+function beginAnew(page: Page) {
   forgetDraft(page)
   renewPage(page)
+}
+
+/** What a form still holds just as it was sent may arrive after all: then there is nothing to go on with. */
+function endOnceArrived(page: Page) {
+  const typed = () => JSON.stringify(Object.values(textsOn(page)).map(({ typed }) => typed))
+  const { key } = sendingOf(page)!
+  const sent = typed()
+  watch(
+    () => arrived.has(key),
+    async () => (await isBackOn(page)) && !page.sending && typed() === sent && beginAnew(page),
+  )
 }
 
 const LONG = 20
@@ -235,7 +253,10 @@ export function useDraft<Form extends object>(
   if (!met.has(page)) {
     met.add(page)
     if (!hasDraft(page)) resumeDraft(page)
-    if (hasDraft(page) && sendingOf(page)) unasked.add(page)
+    if (hasDraft(page) && sendingOf(page)) {
+      unasked.add(page)
+      endOnceArrived(page)
+    }
   }
   openForms.add(open)
   onScopeDispose(() => openForms.delete(open))

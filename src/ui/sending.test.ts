@@ -33,6 +33,10 @@ async function loseSignal() {
   signal.mockRestore()
   pressBack()
 }
+async function changeRole() {
+  await screen.findByText('加载中...')
+  storage.set('JCZLBusinessRoleId', 'xiangjizongzhizhongxin_01')
+}
 const lost = () => screen.findByText(/无法确认是否已提交成功/)
 
 test.each([
@@ -40,6 +44,7 @@ test.each([
   ['goes to look after a gateway has given up', { status: 504 }, () => lost().then(pressBack)],
   ['leaves it on its way', { delay: 50 }, leave],
   ['loses the signal meanwhile', { delay: 50 }, loseSignal],
+  ['takes another role in another window', { delay: 50 }, changeRole],
   ['loses the app', {}, () => lost().then(reloadApp)],
 ])('whoever %s finds his form again, and it is stored once', async (_, how, goAway) => {
   const world = await openForm()
@@ -109,4 +114,17 @@ test('who does without the older text begins anew, and what is stored after all 
   await expect.poll(text).toBe('')
   expect(dialogs.modals).toEqual([])
   expect(sentTo(world, addWorkReport)).toMatchObject([{ title: '巡查' }])
+})
+
+test('a form that its user goes on with too early is empty once the first try has arrived', async () => {
+  const world = await openForm()
+  trouble(world, addWorkReport, { delay: 1000 })
+  await tap('提交')
+  await leave()
+  openPage(FORM)
+  await tap('继续')
+  expect(await text()).toBe('走访三户。')
+  await screen.findByText(/^工作上报填报成功/)
+  await expect.poll(text).toBe('')
+  expect(storage.get('written')).toEqual({})
 })

@@ -5,6 +5,8 @@ import { write } from '@test/hands'
 import { startMessaging } from '@test/messaging'
 import { userByAccount } from '@sandbox/prefecture/users'
 import { systemUserApi } from '@/backend/userApi'
+import { uuid } from '@/kit/device'
+import { localFiles } from '@/kit/localFiles'
 import { openPage, pressBack, topPage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
 import { newSending } from '@/backend/sendings'
@@ -85,7 +87,10 @@ test('the chosen way to sign in is told to the server and kept on the phone even
 
 test('signs out after a question, which tells what goes with the user', async () => {
   openApp(SETTINGS)
-  const texts = { '': { typed: { title: '"走访"' }, before: {}, found: {} } }
+  const photo = uuid()
+  await localFiles.keep(photo, 'river.png', new Blob(['river']))
+  const typed = { files: JSON.stringify([{ id: photo, type: 'image/png' }]) }
+  const texts = { 'files 0': { typed, before: {}, found: {} } }
   storage.set('written', { 1: { time: Date.now(), address: '/', texts, sending: newSending() } })
   await tap('退出登录')
   await tap('取消')
@@ -95,6 +100,7 @@ test('signs out after a question, which tells what goes with the user', async ()
   await tap('确认')
   await screen.findByText('欢迎来到')
   expect([storage.get('token'), storage.get('written')]).toEqual([undefined, undefined])
+  await expect.poll(localFiles.size).toBe(0)
 })
 
 test('a session that has ended leads to the sign-in page', async () => {

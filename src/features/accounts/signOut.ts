@@ -1,5 +1,6 @@
 import { clearStorage, isLoginExpired } from '@/backend/session'
 import { modal, showToast } from '@/kit/dialogs'
+import { localFiles } from '@/kit/localFiles'
 import { relaunch } from '@/kit/pages'
 import { storage } from '@/kit/storage'
 import { hasUnheard } from '@/ui/drafts'
@@ -28,6 +29,9 @@ export async function signOut() {
   await Promise.race([told, new Promise((resolve) => setTimeout(resolve, PATIENCE))])
   await Promise.all([endSession(), forgetPassword().catch(console.warn)])
   relaunch('/pages/login/index')
+  // Files that had not arrived wait on the phone, by ids that the drafts name.
+  const waiting = JSON.stringify(storage.get('written') ?? '').match(/[\da-f-]{36}/g) ?? []
+  for (const id of waiting) localFiles.remove(id).catch(console.warn)
   storage.remove('written')
 }
 

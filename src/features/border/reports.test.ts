@@ -181,7 +181,7 @@ test('the count of people caught today goes into no report of another day', asyn
     ({ reporterOrg, reporterDate }) => reporterOrg === '云溪乡派出所' && !now.startsWith(reporterDate),
   )!
   openApp(at('pointDailyReport/report/index'), reporter(world), world)
-  const field = await screen.findByText('抓获欲偷渡人员数', { selector: 'label' })
+  const field = await screen.findByText('抓获欲偷渡人员数')
   const count = () => Number(field.closest('.van-field')!.querySelector('input')!.value)
   await expect.poll(count).toBeGreaterThan(0)
 
@@ -213,7 +213,7 @@ test('a report that was begun before midnight keeps its day', async () => {
 test('the count of people caught follows the entries of the day until somebody writes another one, and none is cut unheard', async () => {
   const { world } = openAsReporter('pointDailyReport/report/index')
   async function enter(label: string, text: string) {
-    const field = await screen.findByText(label, { selector: 'label' })
+    const field = await screen.findByText(label)
     const count = field.closest('.van-field')!.querySelector('input')!
     await fireEvent.update(count, text)
     await fireEvent.blur(count)

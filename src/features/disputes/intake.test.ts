@@ -1,5 +1,5 @@
 import { fireEvent, screen } from '@testing-library/vue'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { as, openApp, reloadApp, sentTo, startWorld, trouble } from '@test/app'
 import { tap, write } from '@test/hands'
 import { startUpload } from '@test/pictures'
@@ -303,4 +303,19 @@ test('a complaint without a place becomes a dispute at that of its grid', async 
   expect(sentTo(world, pfqjAdviceApi.workerToMDJF)).toMatchObject([
     { address: expect.stringMatching(/网格$/) as string },
   ])
+})
+
+test('a mediation whose reply was lost in the evening is stored once when it is sent again in the morning', async () => {
+  const { world, added } = await begin()
+  await mediate()
+  trouble(world, disputesApi.saveDisputesTemporary, { unheard: true })
+  await tap('保存本次调解记录')
+  await lost()
+  vi.setSystemTime(Date.now() + 20 * 3_600_000)
+  await reloadApp()
+  await tap('继续')
+  await tap('保存本次调解记录')
+  await expect.poll(() => topPage()!.query.id).toBeTruthy()
+  expect(added()).toHaveLength(1)
+  expect(mediationsOf(world, added()[0]!)).toHaveLength(1)
 })

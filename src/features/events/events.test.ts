@@ -1,15 +1,17 @@
 import { fireEvent, screen } from '@testing-library/vue'
 import { expect, test, vi } from 'vitest'
-import { as, openApp, reloadApp, sentTo, signIn, startWorld } from '@test/app'
+import { as, openApp, reloadApp, sentTo, signIn, startWorld, trouble } from '@test/app'
 import { tap, write } from '@test/hands'
 import { inAreaOf } from '@sandbox/prefecture/area'
 import flow from '@sandbox/events/flow'
 import { events } from '@sandbox/events/records'
 import { organisations } from '@sandbox/prefecture/organisations'
+import { residents } from '@sandbox/prefecture/residents'
 import { userByRole } from '@sandbox/prefecture/users'
 import { fileStores } from '@/backend/files'
+import { disputesApi } from '@/features/disputes/api'
 import { localFiles } from '@/kit/localFiles'
-import { packed, type PageAddress } from '@/kit/pages'
+import { openPage, packed, pressBack, topPage, type PageAddress } from '@/kit/pages'
 import { eventReportApi } from './api'
 import type { EventToReport } from './records'
 
@@ -53,6 +55,24 @@ test('a report waits for a slow picture, and for one that failed until it is sen
   expect(sent.imageFiles).toHaveLength(2)
 })
 
+test('a report waits for a party whose form was left too early', async () => {
+  const { world } = openApp(FORM, 'wg_02')
+  await fill()
+  await tap('+ 添加当事人信息')
+  const [resident] = residents(world).values()
+  await write('请输入证件号码', resident!.idCard)
+  await screen.findByDisplayValue(resident!.name)
+  trouble(world, disputesApi.addPartiesPeopel, { delay: 400 })
+  await tap('添加')
+  pressBack()
+  await tap('离开')
+  await tap('上报乡镇综治中心')
+  await screen.findByText(/^案事件已上报到/)
+  expect(sentTo(world, eventReportApi.eventReportOnly)).toMatchObject([
+    { partiesFileList: [{ name: resident!.name }] },
+  ])
+})
+
 test('a picture that has not arrived is sent again after a reload, and not forgotten', async () => {
   const { world } = openApp(FORM, 'wg_02')
   await fill()
@@ -72,6 +92,23 @@ test('a picture that has not arrived is sent again after a reload, and not forgo
   await localFiles.clear()
   await reloadApp()
   await screen.findByRole('button', { name: /请重新选择.*x\.png/ })
+})
+
+test('a report whose reply was lost in the evening is stored once when it is sent again in the morning', async () => {
+  const { world } = openApp(`${FORM}?pageTitle=案事件信息处置上报`, 'wg_02')
+  await fill()
+  trouble(world, eventReportApi.eventReportOnly, { unheard: true })
+  await tap('上报乡镇综治中心')
+  await screen.findByText(/无法确认是否已提交成功/)
+  vi.setSystemTime(Date.now() + 20 * 3_600_000)
+  pressBack()
+  await expect.poll(() => topPage()!.path).not.toBe(FORM)
+  // A list leads to the same form, which has another title there.
+  openPage(FORM)
+  await tap('继续')
+  await tap('上报乡镇综治中心')
+  await screen.findByText(/^案事件已上报到/)
+  expect(sentTo(world, eventReportApi.eventReportOnly)).toHaveLength(1)
 })
 
 test('a report follows its writer into the post that he takes in another window', async () => {

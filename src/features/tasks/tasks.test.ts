@@ -1,6 +1,6 @@
 import { fireEvent, screen } from '@testing-library/vue'
 import { expect, test } from 'vitest'
-import { as, openApp, sentTo, startWorld, trouble } from '@test/app'
+import { as, openApp, reloadApp, sentTo, startWorld, trouble } from '@test/app'
 import { tap, write } from '@test/hands'
 import { addPicture } from '@test/pictures'
 import eventFlow from '@sandbox/events/flow'
@@ -12,7 +12,9 @@ import type { World } from '@sandbox/machinery/world'
 import { dialogs } from '@/kit/dialogs'
 import { goBack, topPage } from '@/kit/pages'
 import { eventDetailApi, eventFlowV2Api } from '../events/api'
+import { rememberPicture } from '@/ui/storedPictures'
 import { publishTaskApi } from './api'
+import type { TaskToPublish } from './records'
 
 const PAGES = '/grassrootsGovernance/superiorTask'
 
@@ -129,6 +131,23 @@ async function fillTask(receiver: User) {
   await tap(/完成时间/)
   await tap('确定')
 }
+
+test('a task with a picture whose reply was lost with the app is published once', async () => {
+  const { world } = openApp(`${PAGES}/publishTask`)
+  await fillTask(userByRole(world, 'xiangjizongzhizhongxin_03'))
+  await addPicture()
+  trouble(world, publishTaskApi.addMainTask, { unheard: true })
+  await tap('确认发布')
+  await screen.findByText(/无法确认是否已提交成功/)
+  await reloadApp()
+  await tap('继续')
+  // The phone keeps the picture somewhere else by now.
+  const [sent] = sentTo(world, publishTaskApi.addMainTask) as [TaskToPublish]
+  rememberPicture(sent.requirementFileList[0]!.id, 'governance', 'blob:elsewhere')
+  await tap('确认发布')
+  await screen.findByText('任务发布成功')
+  expect(sentTo(world, publishTaskApi.addMainTask)).toHaveLength(1)
+})
 
 test('a task for an event does not go out before its event could be read', async () => {
   const world = startWorld()

@@ -55,7 +55,7 @@ test('somebody is entered with what his number tells, and counts at the check po
       createdDate.slice(0, 10) === border(world).seized.at(-1)!.createdDate.slice(0, 10),
   )
   as(world, userByAccount(world, '13800080001')!).open('/strongBoderProtection/pointDailyReport/report/index')
-  const count = await screen.findByText('抓获欲偷渡人员数', { selector: 'label' })
+  const count = await screen.findByText('抓获欲偷渡人员数')
   await expect
     .poll(() => count.closest('.van-field')!.querySelector('input')!.value)
     .toBe(String(today.length))

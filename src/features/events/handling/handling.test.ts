@@ -9,7 +9,7 @@ import { colleagues, userByRole, type User } from '@sandbox/prefecture/users'
 import type { World } from '@sandbox/machinery/world'
 import { publishTaskApi } from '@/features/tasks/api'
 import type { TaskToPublish } from '@/features/tasks/records'
-import type { PageAddress } from '@/kit/pages'
+import { pressBack, type PageAddress } from '@/kit/pages'
 import { eventFlowV2Api as api } from '../api'
 
 const PAGES = '/grassrootsGovernance/eventReport/eventhandle'
@@ -76,6 +76,24 @@ test('a general event goes from the director through a deputy and a leader to tw
     { step: 'townUnit', to: { orgName: '云溪乡派出所' } },
     { step: 'townUnit', to: { orgName: '云溪乡司法所' } },
   ])
+})
+
+test('whoever looks at an event after a lost reply finds that his step was taken', async () => {
+  const world = startWorld()
+  const event = eventIn(world)
+  flow.bring(world, event.id, 'townTriage')
+  const { id } = flow.stepsOf(world, event).at(-1)!
+  as(world, 'xiangjizongzhizhongxin_06').open(
+    `${PAGES}/detail/detail?id=${event.id}&flowId=${id}` as PageAddress,
+  )
+  await tap('乡镇综治中心主任研判')
+  await screen.findByDisplayValue(userByRole(world, 'xiangjizongzhizhongxin_05').name)
+  trouble(world, api.townZZZXZRSubmit, { unheard: true })
+  await tap('提交至乡镇政法副书记审核')
+  await screen.findByText(/请先查看是否已有记录/)
+  pressBack()
+  await expect.poll(() => screen.queryByRole('button', { name: '乡镇综治中心主任研判' })).toBeNull()
+  await screen.findByText(event.title)
 })
 
 test('two units work on an event at the same time; the host closes it, and the other finds it on top of his', async () => {

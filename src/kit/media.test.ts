@@ -1,20 +1,30 @@
 import { expect, test, vi } from 'vitest'
-import { pickDocuments } from './media'
+import { dialogs } from './dialogs'
+import { pickDocuments, pickPictures } from './media'
 
-test('a chooser that closes without a word is over once the user touches the page again', async () => {
+test('what is chosen at leisure arrives, also when the page was touched before a slow chooser came', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout'] })
   const chosen = pickDocuments()
-  const touch = () => {
-    dispatchEvent(new Event('pointerdown'))
-    vi.runAllTimers()
-  }
-  // An impatient second tap, before the chooser has come.
-  touch()
-  expect(document.querySelector('input')).not.toBeNull()
-  touch()
+  vi.runAllTimers()
+  dispatchEvent(new Event('pointerdown'))
+  vi.runAllTimers()
   vi.useRealTimers()
-  expect(await chosen).toEqual([])
+  const input = document.querySelector('input')!
+  Object.defineProperty(input, 'files', { value: [new File(['x'], 'notice.pdf')] })
+  input.dispatchEvent(new Event('change'))
+  expect(await chosen).toHaveLength(1)
   expect(document.querySelector('input')).toBeNull()
+})
+
+test('a second tap while the album comes asks no more where the picture is from', async () => {
+  vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('Android')
+  const chosen = pickPictures()
+  dialogs.sheet!.answer(1)
+  const input = await vi.waitUntil(() => document.querySelector('input'))
+  void pickPictures()
+  expect(dialogs.sheet).toBeUndefined()
+  input.dispatchEvent(new Event('cancel'))
+  expect(await chosen).toEqual([])
 })
 
 test('an impatient second tap opens no second chooser, and whoever is back from one opens the next at once', async () => {

@@ -5,14 +5,16 @@ import { actionSheet, showToast } from './dialogs'
 const LONGEST = 1920
 const QUALITY = 0.8
 
-/** Milliseconds that a phone may take to cover the page with its chooser, and to hand over what was chosen. */
+/** Milliseconds that a phone may take to cover the page with its chooser. */
 const COVERED = 2000
-const LATEST = 5000
 
 /** A chooser was asked for and has not covered the page yet. */
 let isComing = false
 
-/** Opens the phone's own chooser; nothing chosen answers an empty list, and so does an impatient second tap. */
+/**
+ * Opens the phone's own chooser. Nothing chosen answers an empty list, and so does an impatient second tap; older phones
+ * don't tell that nothing was chosen, and no answer comes then.
+ */
 function chooseFiles(accept: string, { several = false, camera = false }) {
   if (isComing) return Promise.resolve([])
   isComing = true
@@ -27,13 +29,7 @@ function chooseFiles(accept: string, { several = false, camera = false }) {
       resolve([...(input.files ?? [])])
     }
     input.onchange = input.oncancel = answer
-    // Older phones don't tell that nothing was chosen: whoever touches the page is back from the chooser,
-    // unless he only tapped again before it came.
-    const back = () => setTimeout(answer, LATEST)
-    const covered = setTimeout(() => {
-      isComing = false
-      addEventListener('pointerdown', back, { once: true, capture: true })
-    }, COVERED)
+    const covered = setTimeout(() => (isComing = false), COVERED)
     // iPhones may forget an input that stands nowhere while their chooser is open.
     document.body.append(input)
     input.click()
@@ -71,6 +67,7 @@ const sources = {
 
 /** The chooser of Android phones shows the album alone, so the user is asked first. */
 async function askSource(kind: keyof typeof sources) {
+  if (isComing) return 'none'
   if (systemInfo().platform !== 'android') return undefined
   const chosen = await actionSheet([...sources[kind]])
   return chosen === undefined ? 'none' : (['camera', 'album'] as const)[chosen]

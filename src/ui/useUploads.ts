@@ -39,6 +39,7 @@ interface UploadOptions {
 
 function reasonOf(error: unknown) {
   if (!(error instanceof RequestFailed)) return (error as Error).message
+  if (error.statusCode === 413) return '文件太大，无法上传，请移除后换一个'
   return (error.data as ReplyEnvelope | undefined)?.desc || '文件上传失败。请重试'
 }
 
@@ -53,14 +54,10 @@ export function useUploads(files: Ref<StoredFile[]>, { store: service, prepare, 
   const uploads = shallowRef<Upload[]>([])
   let previous: Promise<unknown> = Promise.resolve()
 
-  let copies: Promise<unknown> = Promise.resolve()
-  /** A copy that is dropped at once is not kept after that. */
-  const inTurn = (run: () => Promise<unknown>) => void (copies = copies.then(run).catch(console.warn))
-
   const waiting = useDraft(reactive({ files: [] as Waiting[] }), `files ${page.failures.size}`)
   function settle({ id }: Waiting) {
     waiting.files = waiting.files.filter((file) => file.id !== id)
-    inTurn(() => localFiles.remove(id))
+    localFiles.remove(id).catch(console.warn)
   }
 
   const hasFailed = () => uploads.value.some(({ failed }) => failed)
@@ -138,10 +135,16 @@ export function useUploads(files: Ref<StoredFile[]>, { store: service, prepare, 
   }
   start(waiting.files)
 
+  async function keepCopy({ id, name, file }: Waiting & { file: File }) {
+    await localFiles.keep(id, name, file)
+    // It may be sent or refused by then.
+    if (!waiting.files.some((other) => other.id === id)) await localFiles.remove(id)
+  }
+
   function add(chosen: File[]) {
     const files = chosen.map((file) => ({ id: uuid(), name: file.name, type: file.type, file }))
     waiting.files = [...waiting.files, ...files.map(({ file: _, ...known }) => known)]
-    for (const { id, name, file } of files) inTurn(() => localFiles.keep(id, name, file))
+    for (const file of files) keepCopy(file).catch(console.warn)
     start(files)
   }
 

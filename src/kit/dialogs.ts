@@ -1,4 +1,4 @@
-import { shallowReactive, watch } from 'vue'
+import { effectScope, shallowReactive, watch } from 'vue'
 import { coverPages } from './pages/stack'
 
 interface ModalOptions {
@@ -83,7 +83,8 @@ export function modal(options: ModalOptions | string) {
       },
     }
     dialogs.modals = [...dialogs.modals, question]
-    const stop = watch(holds, () => question.answer())
+    // Whatever asked may be gone before its question is.
+    const stop = effectScope(true).run(() => watch(holds, () => question.answer()))!
   })
 }
 

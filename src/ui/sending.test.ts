@@ -5,7 +5,7 @@ import { tap, write } from '@test/hands'
 import { addPicture, startUpload } from '@test/pictures'
 import { fileStores } from '@/backend/files'
 import { workReportApi } from '@/features/news/api'
-import { openPage, pressBack, topPage } from '@/kit/pages'
+import { openPage, pressBack, relaunch, topPage } from '@/kit/pages'
 import { dialogs } from '@/kit/dialogs'
 import { storage } from '@/kit/storage'
 
@@ -127,4 +127,17 @@ test('a form that its user goes on with too early is empty once the first try ha
   await screen.findByText(/^工作上报填报成功/)
   await expect.poll(text).toBe('')
   expect(storage.get('written')).toEqual([])
+})
+
+test('what a form asks goes with it when the session ends', async () => {
+  const world = await openForm()
+  trouble(world, addWorkReport, { unheard: true })
+  await tap('提交')
+  await lost()
+  pressBack()
+  openPage(FORM)
+  await screen.findByText(ASKED)
+  relaunch('/pages/login/index')
+  await screen.findByText('欢迎来到')
+  expect(dialogs.modals).toEqual([])
 })

@@ -5,7 +5,8 @@ import { as, openApp, reloadApp, sentTo, startWorld, trouble } from '@test/app'
 import { tap, write } from '@test/hands'
 import { disputesApi } from '@/features/disputes/api'
 import { workReportApi } from '@/features/news/api'
-import { openPage, pressBack, topPage, type PageAddress } from '@/kit/pages'
+import { dialogs } from '@/kit/dialogs'
+import { openPage, pressBack, relaunch, topPage, type PageAddress } from '@/kit/pages'
 import { historySettled } from '@/kit/pages/stack'
 import { detailsOf, disputes } from '@sandbox/disputes/records'
 import { residents } from '@sandbox/prefecture/residents'
@@ -153,6 +154,12 @@ test('an older draft offers itself to what a colleague has written meanwhile, an
   await reloadApp()
   expect(await text()).toBe('双方同意重新丈量。')
   screen.getByRole('button', { name: '移除王明' })
+
+  // The session ends before he has answered, and he comes back.
+  layAside(topPage()!)
+  relaunch('/pages/home/index2')
+  await expect.poll(() => dialogs.modals).toEqual([])
+  openPage(`${ROOM}/updateInfo?id=${dispute.id}` as PageAddress)
   await tap('补充')
   expect(await text()).toBe('双方同意重新丈量。\n界桩已找到。')
   screen.getByRole('button', { name: '移除李强' })

@@ -211,7 +211,9 @@ export function useDraft<Form extends object>(form: Form, name = '', isSeen?: (f
       content: '这里的内容已有更新。您填写的内容还没有提交，要补充到最新的内容里吗？',
       confirm: '补充',
       cancel: '不用',
+      while: () => livePages.value.includes(page),
     })
+    if (!livePages.value.includes(page)) return
     isOffered = false
     // The record has told what became of an earlier try: the same words are another change of it by now.
     keepSending(page, undefined, popup)

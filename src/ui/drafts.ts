@@ -14,6 +14,7 @@ import { isNews, isSame, united } from './changes'
 import {
   draftOf,
   draftsOn,
+  forgetSending,
   hasDraft,
   inherit,
   isUnheard,
@@ -58,6 +59,8 @@ const arrived = shallowReactive(new Set<string>())
 export function forgetSent(page: Page, popup: string, key: string) {
   arrived.add(key)
   forget(page, popup)
+  // Its form may have been opened again meanwhile, and closed.
+  forgetSending({ key }, livePages.value)
 }
 function forget(page: Page, popup: string) {
   for (const form of formsIn(page, popup)) form.settled = form.fields()

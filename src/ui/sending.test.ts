@@ -141,3 +141,18 @@ test('what a form asks goes with it when the session ends', async () => {
   await screen.findByText('欢迎来到')
   expect(dialogs.modals).toEqual([])
 })
+
+test('what has arrived while its form was closed once more is not asked about', async () => {
+  const world = await openForm()
+  trouble(world, addWorkReport, { delay: 500 })
+  await tap('提交')
+  await leave()
+  openPage(FORM)
+  await screen.findByText(ASKED)
+  pressBack()
+  pressBack()
+  await screen.findByText(/^工作上报填报成功/)
+  openPage(FORM)
+  expect(await text()).toBe('')
+  expect(storage.get('written')).toEqual([])
+})

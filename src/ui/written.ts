@@ -73,11 +73,12 @@ export const keepDraft = (page: Page, popup: string, change: (draft: Draft) => u
 export const keepSending = (page: Page, sending?: Sending, popup = '') =>
   keepDraft(page, popup, (draft) => (draft.sending = sending))
 
-/** Pages may wait together to hear of a sending. */
-export const forgetSending = ({ key }: Sending) =>
+/** Pages may wait together to hear of a sending; those that are `open` may still have to. */
+export const forgetSending = ({ key }: Pick<Sending, 'key'>, open: Page[] = []) =>
   keep((drafts) => {
     for (const draft of drafts)
-      if (draft.sending?.key === key) Object.assign(draft, { texts: {}, sending: undefined })
+      if (draft.sending?.key === key && open.every(({ id }) => id !== draft.page))
+        Object.assign(draft, { texts: {}, sending: undefined })
   })
 
 /** A page goes on with what was written on one that is gone. What the app had found out by itself it looks for again. */

@@ -21,6 +21,7 @@ import {
   keepDraft,
   keepSending,
   resume,
+  sendingOf,
   type Fields,
   type Text,
 } from './written'
@@ -66,6 +67,13 @@ function forget(page: Page, popup: string) {
   for (const form of formsIn(page, popup)) form.settled = form.fields()
   if (draftOf(page, popup))
     keepDraft(page, popup, (draft) => Object.assign(draft, { texts: {}, sending: undefined }))
+}
+
+/** What was sent with it from pages above, which were left since, ends too. */
+function forgetAll(page: Page, popup: string) {
+  const sending = sendingOf(page, popup)
+  forget(page, popup)
+  if (sending) forgetSending(sending, livePages.value)
 }
 
 /**
@@ -128,7 +136,7 @@ async function askToGoOn(page: Page, popup: string) {
     const form = formsIn(page, popup).find((form) => form.name === name)
     return form && Object.entries(typed).every(([name, text]) => isSame(text, form.given[name] ?? ''))
   }
-  if (Object.entries(texts).every(isStored)) return forget(page, popup)
+  if (Object.entries(texts).every(isStored)) return forgetAll(page, popup)
   const goesOn = await modal({
     content: '上次填写的内容没能确认是否已提交，要继续填写吗？',
     confirm: '继续',
@@ -138,7 +146,7 @@ async function askToGoOn(page: Page, popup: string) {
   if (goesOn === false) beginAnew(page, popup)
 }
 function beginAnew(page: Page, popup: string) {
-  forget(page, popup)
+  forgetAll(page, popup)
   renewPage(page)
 }
 

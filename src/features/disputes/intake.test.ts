@@ -271,6 +271,19 @@ test.each([
   expect(storage.get('written')).toEqual([])
 })
 
+test('who does not go on with a dispute is not asked about its mediation either', async () => {
+  const { world } = await begin()
+  await mediate()
+  trouble(world, disputesApi.saveDisputesTemporary, { unheard: true })
+  await tap('保存本次调解记录')
+  await lost()
+  pressBack()
+  pressBack()
+  openPage(`${ROOM}/index`)
+  await tap('不用')
+  await expect.poll(() => storage.get('written')).toEqual([])
+})
+
 test.each([
   ['was archived unheard is told as such', { unheard: true }, '办结归档', 0],
   ['could not be archived is reported up', { lost: true }, '上报', 1],

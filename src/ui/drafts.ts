@@ -85,7 +85,15 @@ export function holdDraft(page: Page, popup = '') {
     form.settled = form.given
     form.store()
   }
+  const { texts, sending } = draftOf(page, popup) ?? {}
+  const typed = Object.assign({}, ...Object.values(texts ?? {}).map((text) => text.typed)) as Fields
+  if (sending) keepSending(page, { ...sending, tries: [...(sending.tries ?? []), typed] }, popup)
 }
+/** Whether a record says what its user himself has sent, without having heard of it. */
+export const isOwn = (page: Page, field: string, stored: string) =>
+  draftsOn(page)
+    .flatMap(({ sending }) => sending?.tries ?? [])
+    .some((typed) => field in typed && isSame(typed[field]!, stored))
 
 /** Fills in what the app finds out by itself: a form that is opened anew looks for it again. */
 export function fillIn(page: Page, run: () => void) {
@@ -238,8 +246,9 @@ export function useDraft<Form extends object>(form: Form, name = '', isSeen?: (f
   if (kept) {
     fill(form, kept.found)
     open.settled = fieldsOf(form)
-    const isOld = Object.entries(kept.before).some(([name, text]) =>
-      isNews(given[name] ?? '', text, kept.typed[name]),
+    const isOld = Object.entries(kept.before).some(
+      ([name, text]) =>
+        isNews(given[name] ?? '', text, kept.typed[name]) && !isOwn(page, name, given[name] ?? ''),
     )
     if (!isOld) fill(form, kept.typed)
     else void offer(kept)

@@ -8,6 +8,8 @@ export interface Sending {
   time: number
   /** What it began with, where one thing may go out in several forms: all of them have this one's key. */
   first?: string
+  /** What was written into its forms, try by try: a record that says so was not changed by somebody else. */
+  tries?: Record<string, string>[]
 }
 export const newSending = (): Sending => ({ key: uuid(), time: Date.now() })
 

@@ -31,6 +31,10 @@ test.each<[string, { begun: unknown; written: unknown; newest: unknown; isNews: 
     { begun: null, written: { id: '1', name: '一' }, newest: { name: '一', id: '1' }, isNews: false },
   ],
   [
+    'no list in place of an empty one',
+    { begun: [{ ...first, files: [] }], written: [], newest: [{ ...first, files: null }], isNews: false },
+  ],
+  [
     'somebody who was renamed',
     { begun: [first, second], written: [first, second], newest: [first, renamed], isNews: true },
   ],

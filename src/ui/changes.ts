@@ -1,5 +1,5 @@
 /**
- * What a value says, in whatever order a backend tells it, and be it a number or a text. `byId` an item is its id alone:
+ * What a value says, in whatever order a backend tells it, be it a number or a text, an empty list or none. `byId` an item is its id alone:
  * what was sent comes back without names, or with more fields.
  */
 function gist(value: unknown, byId = false): string {
@@ -9,7 +9,7 @@ function gist(value: unknown, byId = false): string {
   const parts = Object.entries(value).map(
     ([name, part]) => `${Array.isArray(value) ? '' : name} ${gist(part, byId)}`,
   )
-  return JSON.stringify(parts.sort())
+  return parts.length ? JSON.stringify(parts.sort()) : ''
 }
 
 const valueOf = (text: string) => JSON.parse(text || 'null') as unknown

@@ -21,6 +21,7 @@ import {
   keepDraft,
   keepSending,
   resume,
+  sendingOf,
   type Fields,
   type Text,
 } from './written'
@@ -68,6 +69,13 @@ function forget(page: Page, popup: string) {
     keepDraft(page, popup, (draft) => Object.assign(draft, { texts: {}, sending: undefined }))
 }
 
+/** What was sent with it from pages above, which were left since, ends too. */
+function forgetAll(page: Page, popup: string) {
+  const sending = sendingOf(page, popup)
+  forget(page, popup)
+  if (sending) forgetSending(sending, livePages.value)
+}
+
 /**
  * What is sent is the user's word as it stands, with all that the app has found out. Whoever has to send it again, since
  * the reply or the app was lost, sends the same, by which the backend knows it.
@@ -77,7 +85,15 @@ export function holdDraft(page: Page, popup = '') {
     form.settled = form.given
     form.store()
   }
+  const { texts, sending } = draftOf(page, popup) ?? {}
+  const typed = Object.assign({}, ...Object.values(texts ?? {}).map((text) => text.typed)) as Fields
+  if (sending) keepSending(page, { ...sending, tries: [...(sending.tries ?? []), typed] }, popup)
 }
+/** Whether a record says what its user himself has sent, without having heard of it. */
+export const isOwn = (page: Page, field: string, stored: string) =>
+  draftsOn(page)
+    .flatMap(({ sending }) => sending?.tries ?? [])
+    .some((typed) => field in typed && isSame(typed[field]!, stored))
 
 /** Fills in what the app finds out by itself: a form that is opened anew looks for it again. */
 export function fillIn(page: Page, run: () => void) {
@@ -128,7 +144,7 @@ async function askToGoOn(page: Page, popup: string) {
     const form = formsIn(page, popup).find((form) => form.name === name)
     return form && Object.entries(typed).every(([name, text]) => isSame(text, form.given[name] ?? ''))
   }
-  if (Object.entries(texts).every(isStored)) return forget(page, popup)
+  if (Object.entries(texts).every(isStored)) return forgetAll(page, popup)
   const goesOn = await modal({
     content: '上次填写的内容没能确认是否已提交，要继续填写吗？',
     confirm: '继续',
@@ -138,7 +154,7 @@ async function askToGoOn(page: Page, popup: string) {
   if (goesOn === false) beginAnew(page, popup)
 }
 function beginAnew(page: Page, popup: string) {
-  forget(page, popup)
+  forgetAll(page, popup)
   renewPage(page)
 }
 
@@ -230,8 +246,9 @@ export function useDraft<Form extends object>(form: Form, name = '', isSeen?: (f
   if (kept) {
     fill(form, kept.found)
     open.settled = fieldsOf(form)
-    const isOld = Object.entries(kept.before).some(([name, text]) =>
-      isNews(given[name] ?? '', text, kept.typed[name]),
+    const isOld = Object.entries(kept.before).some(
+      ([name, text]) =>
+        isNews(given[name] ?? '', text, kept.typed[name]) && !isOwn(page, name, given[name] ?? ''),
     )
     if (!isOld) fill(form, kept.typed)
     else void offer(kept)

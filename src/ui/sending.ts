@@ -17,7 +17,7 @@ export type Part = <Result>(run: () => Promise<Result>) => Promise<Result>
 export function beginSending(page: Page) {
   const popup = popupOn(page)
   const earlier = sendingOf(page, popup)
-  const sending = earlier && Date.now() - earlier.time < DAY ? earlier : newSending()
+  let sending = earlier && Date.now() - earlier.time < DAY ? earlier : newSending()
   /** Something may be stored without anybody knowing. */
   let isUnheard = Boolean(earlier)
 
@@ -43,6 +43,11 @@ export function beginSending(page: Page) {
   page.hold = ask
 
   return {
+    /** An earlier try is stored: what goes out now is another change, also in the same words as before. */
+    renew() {
+      sending = { ...newSending(), tries: sending.tries }
+      keepSending(page, sending, popup)
+    },
     isLeft,
     part: (async (run) => {
       if (isLeft()) throw new Error('the form was left')

@@ -1,6 +1,6 @@
 import { fireEvent, screen } from '@testing-library/vue'
 import { expect, test } from 'vitest'
-import { as, sentTo, startWorld, trouble } from '@test/app'
+import { as, reloadApp, sentTo, startWorld, trouble } from '@test/app'
 import { tap, write } from '@test/hands'
 import { addPicture } from '@test/pictures'
 import { disputesApi } from '@/features/disputes/api'
@@ -127,4 +127,27 @@ test('a change that got no reply and was written over by a colleague is stored a
   await tap('信息更新')
   await screen.findByText('信息更新成功！')
   expect(await viewLegalUserDetail({ id: lawyer.id })).toMatchObject({ data: { workYear: 17 } })
+})
+
+test('who goes on writing after a lost reply meets no colleague, and his last word counts', async () => {
+  const world = startWorld()
+  const lawyer = userByAccount(world, '13800070009')!
+  const { updateLegalUser, viewLegalUserDetail } = lawyerAdviceApi
+  as(world, lawyer).open('/application/legalServices/lawyer/information')
+  for (const [index, workYear] of ['17', '18', '17'].entries()) {
+    await write('请输入执业年份', workYear)
+    await write('请输入律师简介......', `专办婚姻案件。${'也办合同。'.repeat(index)}`)
+    trouble(world, updateLegalUser, { unheard: true })
+    await tap('信息更新')
+    await expect.poll(() => sentTo(world, updateLegalUser)).toHaveLength(index + 1)
+    await expect.poll(() => screen.queryByText('信息更新中....')).toBeNull()
+  }
+  await write('请输入律师简介......', '专办婚姻案件，二十年。')
+  await reloadApp()
+  await tap('继续')
+  await tap('信息更新')
+  await screen.findByText('信息更新成功！')
+  expect(await viewLegalUserDetail({ id: lawyer.id })).toMatchObject({
+    data: { workYear: 17, introduction: '专办婚姻案件，二十年。' },
+  })
 })

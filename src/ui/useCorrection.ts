@@ -1,13 +1,15 @@
 import { reactive } from 'vue'
 import { needed, type ReplyEnvelope } from '@/backend/envelope'
 import { usePage, type Page } from '@/kit/pages'
-import { fieldsOf, useDraft } from './drafts'
 import { isNews } from './changes'
+import { fieldsOf, isOwn, useDraft } from './drafts'
+import type { Sending } from './sending'
 
-const corrections = new WeakMap<Page, () => Promise<boolean>>()
+const corrections = new WeakMap<Page, (sending: Sending) => Promise<boolean>>()
 
 /** Whether somebody else has changed the record that the page's form began with. */
-export const isOutdated = async (page: Page) => Boolean(await corrections.get(page)?.())
+export const isOutdated = async (page: Page, sending: Sending) =>
+  Boolean(await corrections.get(page)?.(sending))
 
 /**
  * A form that `begin` fills with a stored record, or with nothing where there is none yet. The record is read once more
@@ -24,11 +26,15 @@ export function useCorrection<Stored, Form extends object>(
   const form = useDraft(reactive(begin(stored)) as Form)
   const sentOf = (record: NonNullable<Stored>) => fieldsOf({ ...kept(record), ...begin(record) })
   const begun = stored && sentOf(stored)
-  async function hasChanged() {
+  const { page } = usePage()
+  async function hasChanged(sending: Sending) {
     const newest = sentOf(await needed(read()))
     const written = fieldsOf(form)
-    return Object.entries(newest).some(([name, text]) => isNews(text, begun![name]!, written[name]))
+    const news = Object.entries(newest).filter(([name, text]) => isNews(text, begun![name]!, written[name]))
+    if (news.some(([name, text]) => !isOwn(page, name, text))) return true
+    if (news.length) sending.renew()
+    return false
   }
-  if (begun) corrections.set(usePage().page, hasChanged)
+  if (begun) corrections.set(page, hasChanged)
   return form
 }

@@ -72,7 +72,7 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
     let sent = false
     try {
       // A step that is over is told as such.
-      const isNews = (await isOutdated(page)) && !(await options.isOver?.())
+      const isNews = (await isOutdated(page, sending)) && !(await options.isOver?.())
       if (sending.isLeft()) return
       if (isNews) {
         sending.end()

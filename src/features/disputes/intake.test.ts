@@ -1,4 +1,4 @@
-import { fireEvent, screen } from '@testing-library/vue'
+import { fireEvent, screen, within } from '@testing-library/vue'
 import { expect, test, vi } from 'vitest'
 import { as, openApp, reloadApp, sentTo, startWorld, trouble } from '@test/app'
 import { tap, write } from '@test/hands'
@@ -271,23 +271,90 @@ test.each([
   expect(storage.get('written')).toEqual([])
 })
 
-test.each([
-  ['was archived unheard is told as such', { unheard: true }, '办结归档', 0],
-  ['could not be archived is reported up', { lost: true }, '上报', 1],
-] as const)('a dispute that %s, when its user does that next', async (_, how, told, status) => {
-  const { world, added } = await begin()
+test('who does not go on with a dispute is not asked about its mediation either', async () => {
+  const { world } = await begin()
+  await mediate()
+  trouble(world, disputesApi.saveDisputesTemporary, { unheard: true })
+  await tap('保存本次调解记录')
+  await lost()
+  pressBack()
+  pressBack()
+  openPage(`${ROOM}/index`)
+  await tap('不用')
+  await expect.poll(() => storage.get('written')).toEqual([])
+})
+
+async function archive() {
   await tap('办结归档')
   await write('请填写协议内容', '围墙十日内拆除')
   await tap(/^履行方式/)
   await tap('限期履行')
-  trouble(world, disputesApi.saveDisputesTemporary, how)
   await tap('办结归档')
+}
+
+test.each([
+  ['was archived unheard is told as such', { unheard: true }, '操作失败：该矛盾纠纷已办结或已上报', 0],
+  ['could not be archived is reported up', { lost: true }, '本条矛盾纠纷上报成功！', 1],
+] as const)('a dispute that %s, when its user does that next', async (_, how, told, status) => {
+  const { world, added } = await begin()
+  trouble(world, disputesApi.saveDisputesTemporary, how)
+  await archive()
   await lost()
   pressBack()
   await reportUp()
-  await screen.findByText(`本条矛盾纠纷${told}成功！`)
+  await screen.findByText(told)
   await expect.poll(path).toBe(`${ROOM}/disputeRecord`)
   expect(added()).toMatchObject([{ status }])
+})
+
+test('of a dispute that is tried in several ways all that arrived counts, and nothing that was corrected before', async () => {
+  const { world, added } = await begin()
+  trouble(world, disputesApi.saveDisputesTemporary, { lost: true })
+  await archive()
+  await lost()
+  pressBack()
+  await mediate()
+  trouble(world, disputesApi.saveDisputesTemporary, { lost: true })
+  await tap('保存本次调解记录')
+  await lost()
+  await write('请填写调解内容', '约定后日再谈')
+  trouble(world, disputesApi.saveDisputesTemporary, { unheard: true })
+  await tap('保存本次调解记录')
+  await expect.poll(() => added()).toHaveLength(1)
+  await expect.poll(() => screen.queryByText('提交中')).toBeNull()
+  pressBack()
+  // The first call learns what was stored.
+  trouble(world, disputesApi.saveDisputesTemporary, {})
+  trouble(world, disputesApi.saveDisputesTemporary, { unheard: true })
+  await reportUp()
+  await expect.poll(() => added()).toMatchObject([{ status: 1 }])
+  await expect.poll(() => screen.queryByText('提交中')).toBeNull()
+
+  await write('请填写未能化解的原因', '分歧过大，双方都不同意重新丈量地界，也不愿再谈')
+  await tap('上报乡镇综治中心')
+  const told = within(await screen.findByRole('alertdialog'))
+  told.getByText(/该矛盾纠纷已办结或已上报\s*您填写的内容没有提交/)
+  await fireEvent.click(told.getByRole('button'))
+  await expect.poll(path).toBe(`${ROOM}/disputeRecord`)
+  expect(mediationsOf(world, added()[0]!)).toMatchObject([{ result: '约定后日再谈' }])
+  expect(storage.get('written')).toEqual([])
+})
+
+test('what is added to a dispute while its mediation travels unwaited for goes out with the next step', async () => {
+  const { world, added } = await begin()
+  await mediate()
+  trouble(world, disputesApi.saveDisputesTemporary, { delay: 300 })
+  await tap('保存本次调解记录')
+  pressBack()
+  await tap('离开')
+  await write('请填写纠纷基本情况', '为地界争执，已经动手')
+  await screen.findByText('本次调解记录保存成功！')
+  expect((await text()).value).toBe('为地界争执，已经动手')
+  await reportUp()
+  await expect.poll(path).toBe(`${ROOM}/disputeRecord`)
+  expect(added()).toMatchObject([{ status: 1 }])
+  expect(detailsOf(world, added()[0]!).applyContent).toBe('为地界争执，已经动手')
+  expect(mediationsOf(world, added()[0]!)).toHaveLength(1)
 })
 
 test('a complaint without a place becomes a dispute at that of its grid', async () => {

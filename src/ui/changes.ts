@@ -1,6 +1,6 @@
 /**
- * What a value says, in whatever order a backend tells it, be it a number or a text, an empty list or none. `byId` an item is its id alone:
- * what was sent comes back without names, or with more fields.
+ * What a value says, in whatever order a backend tells it, be it a number or a text, an empty list or none. `byId` an
+ * item is its id alone: what was sent comes back without names, or with more fields.
  */
 function gist(value: unknown, byId = false): string {
   if (typeof value !== 'object' || !value) return String(value ?? '')

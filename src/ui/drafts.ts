@@ -59,21 +59,17 @@ const arrived = shallowReactive(new Set<string>())
 /** What was sent is no draft any more. */
 export function forgetSent(page: Page, popup: string, key: string) {
   arrived.add(key)
-  forget(page, popup)
-  // Its form may have been opened again meanwhile, and closed.
-  forgetSending({ key }, livePages.value)
+  end(page, popup, key)
 }
 function forget(page: Page, popup: string) {
   for (const form of formsIn(page, popup)) form.settled = form.fields()
   if (draftOf(page, popup))
     keepDraft(page, popup, (draft) => Object.assign(draft, { texts: {}, sending: undefined }))
 }
-
-/** What was sent with it from pages above, which were left since, ends too. */
-function forgetAll(page: Page, popup: string) {
-  const sending = sendingOf(page, popup)
+/** Forgets a draft with all that waits for the same sending on pages that are closed. */
+function end(page: Page, popup: string, key = sendingOf(page, popup)?.key) {
   forget(page, popup)
-  if (sending) forgetSending(sending, livePages.value)
+  if (key) forgetSending({ key }, livePages.value)
 }
 
 /**
@@ -144,7 +140,7 @@ async function askToGoOn(page: Page, popup: string) {
     const form = formsIn(page, popup).find((form) => form.name === name)
     return form && Object.entries(typed).every(([name, text]) => isSame(text, form.given[name] ?? ''))
   }
-  if (Object.entries(texts).every(isStored)) return forgetAll(page, popup)
+  if (Object.entries(texts).every(isStored)) return end(page, popup)
   const goesOn = await modal({
     content: '上次填写的内容没能确认是否已提交，要继续填写吗？',
     confirm: '继续',
@@ -154,7 +150,7 @@ async function askToGoOn(page: Page, popup: string) {
   if (goesOn === false) beginAnew(page, popup)
 }
 function beginAnew(page: Page, popup: string) {
-  forgetAll(page, popup)
+  end(page, popup)
   renewPage(page)
 }
 

@@ -26,8 +26,7 @@ export const currentSending = () => current ?? loose
 export const heardOf = (sending: Sending) => void (sending === loose && (loose = newSending()))
 
 /** What `run` sends at once, before it waits for anything, is part of the sending. */
-export function asPartOf<Result>(sending: Sending, run: () => Result, isSecondTry: boolean) {
-  if (!isSecondTry) found.clear()
+export function asPartOf<Result>(sending: Sending, run: () => Result) {
   current = sending
   try {
     return run()
@@ -35,12 +34,6 @@ export function asPartOf<Result>(sending: Sending, run: () => Result, isSecondTr
     current = undefined
   }
 }
-
-/** What the phone has found out about its place since the first try, as it stands in what is sent. */
-const found = new Set<string>()
-export const foundHere = (...values: (string | number | undefined)[]) =>
-  values.forEach((value) => value && found.add(`:${JSON.stringify(value)}`))
-const placeless = (text: string) => [...found].reduce((rest, value) => rest.replaceAll(value, ':""'), text)
 
 /** Forms write the moment into what they send, and where a picture lies on the phone: both differ in a second try. */
 const timeless = (body: string, presents: number[]) =>
@@ -51,7 +44,7 @@ const timeless = (body: string, presents: number[]) =>
 
 /** The key of one request. Each step of a sending has its own, and so has a text that was changed. */
 export function keyOf(url: string, body: string, { key, time, first = body }: Sending) {
-  const text = `${url} ${placeless(timeless(first, [Date.now(), time]))}`
+  const text = `${url} ${timeless(first, [Date.now(), time])}`
   let [one, other] = [1, 7]
   for (let index = 0; index < text.length; index++) {
     const code = text.charCodeAt(index)

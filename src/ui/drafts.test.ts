@@ -1,4 +1,4 @@
-import { fireEvent, screen, waitFor, within } from '@testing-library/vue'
+import { fireEvent, screen, within } from '@testing-library/vue'
 import { expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { as, openApp, reloadApp, sentTo, startWorld, trouble } from '@test/app'
@@ -103,35 +103,40 @@ test('what was stored while its reply got lost is not stored again after a reloa
   expect(sentTo(world, disputesApi.addPartiesPeopel)).toHaveLength(1)
 })
 
-test('what was stored when the phone ended the app is not stored again from where the phone is now', async () => {
-  let latitude = 27.03
-  const position = (found: (position: object) => void) => found({ coords: { latitude, longitude: 109.02 } })
-  vi.stubGlobal('isSecureContext', true)
-  Object.defineProperty(navigator, 'geolocation', {
-    configurable: true,
-    value: { getCurrentPosition: position },
-  })
-  const form = '/pages/workInformation/addReport'
-  const { world } = openApp(form)
-  await write('请填写工作动态标题', '走访')
-  await write('请填写工作内容', '走访三户。')
-  await waitFor(() =>
-    expect(screen.getByPlaceholderText<HTMLTextAreaElement>('请选择位置').value).not.toBe(''),
-  )
-  trouble(world, workReportApi.addWorkReport, { unheard: true })
-  await tap('提交')
-  await screen.findByText(/无法确认是否已提交成功/)
+test.each([
+  ['is known', {}, () => screen.findByDisplayValue(/县/)],
+  ['was not found', { lost: true }, () => screen.findByText(/^暂时查不到这里的地址/)],
+] as const)(
+  'a report from a place whose address %s is not stored again elsewhere',
+  async (_, how, located) => {
+    let latitude = 27.03
+    const position = (found: (position: object) => void) => found({ coords: { latitude, longitude: 109.02 } })
+    vi.stubGlobal('isSecureContext', true)
+    Object.defineProperty(navigator, 'geolocation', {
+      configurable: true,
+      value: { getCurrentPosition: position },
+    })
+    const form = '/pages/workInformation/addReport'
+    const { world } = openApp(form)
+    world.troubles.set('/v3/geocode/regeo', [how])
+    await write('请填写工作动态标题', '走访')
+    await write('请填写工作内容', '走访三户。')
+    await located()
+    trouble(world, workReportApi.addWorkReport, { unheard: true })
+    await tap('提交')
+    await screen.findByText(/无法确认是否已提交成功/)
 
-  latitude += 0.01
-  // Nobody has left the page: the app is gone with all that it knew of its pages.
-  layAside(topPage()!)
-  await historySettled()
-  history.replaceState(null, '', `#${form}`)
-  await reloadApp()
-  await tap('提交')
-  await screen.findByText(/^工作上报填报成功/)
-  expect(sentTo(world, workReportApi.addWorkReport)).toHaveLength(1)
-})
+    latitude += 0.01
+    // Nobody has left the page: the app is gone with all that it knew of its pages.
+    layAside(topPage()!)
+    await historySettled()
+    history.replaceState(null, '', `#${form}`)
+    await reloadApp()
+    await tap('提交')
+    await screen.findByText(/^工作上报填报成功/)
+    expect(sentTo(world, workReportApi.addWorkReport)).toHaveLength(1)
+  },
+)
 
 test('an older draft offers itself to what a colleague has written meanwhile, and takes nothing away', async () => {
   const world = startWorld()

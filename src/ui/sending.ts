@@ -52,7 +52,7 @@ export function beginSending(page: Page) {
     part: (async (run) => {
       if (isLeft()) throw new Error('the form was left')
       try {
-        const reply = await asPartOf(sending, run, isUnheard)
+        const reply = await asPartOf(sending, run)
         isUnheard = false
         return reply
       } catch (error) {

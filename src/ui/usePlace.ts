@@ -1,10 +1,10 @@
 import { onMounted, ref, type Ref } from 'vue'
 import { findAddress, type FoundAddress } from '@/backend/map'
-import { foundHere } from '@/backend/sendings'
 import { pick, resumePick, usePage } from '@/kit/pages'
 import { currentPosition, type PointSystem } from '@/kit/position'
 import { newestOnly } from '@/kit/turns'
 import { fillIn } from './drafts'
+import { isOut } from './written'
 
 /** A recorded position; both parts are empty until one is known. */
 export interface Coordinate {
@@ -50,7 +50,10 @@ export function usePlace(
   }
 
   async function locate() {
-    const isNewest = takeTurn()
+    const isMine = takeTurn()
+    // What was sent meanwhile has to say the same when it goes out once more.
+    const wasOut = isOut(page)
+    const isNewest = () => isMine() && isOut(page) === wasOut
     const before = address.value
     fillIn(page, () => (coordinate.value = { lat: '', lng: '' }))
     problem.value = ''
@@ -58,17 +61,15 @@ export function usePlace(
     try {
       const here = await currentPosition(system)
       if (!isNewest()) return
-      foundHere(here.lat, here.lng)
       fillIn(page, () => (coordinate.value = here))
       const found = await findAddress(here, system)
       if (!isNewest()) return
-      foundHere(found?.address, found?.regionCode, found?.regionName)
       if (found) fillIn(page, () => take(found, address.value === before))
       else problem.value = NO_ADDRESS
     } catch (error) {
       if (isNewest()) problem.value = (error as Error).message
     } finally {
-      if (isNewest()) locating.value = false
+      if (isMine()) locating.value = false
     }
   }
 
@@ -88,7 +89,7 @@ export function usePlace(
     else if (!address.value) problem.value = NO_ADDRESS
   }
 
-  if (locates && !address.value) onMounted(locate)
+  if (locates && !address.value && !isOut(page)) onMounted(locate)
   resumePick(choosePlace)
   return { locating, problem, locate, choosePlace }
 }

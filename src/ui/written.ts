@@ -43,6 +43,9 @@ export const draftsOn = ({ id }: Page) => all().filter(({ page }) => page === id
 export const draftOf = (page: Page, popup = '') => draftsOn(page).find((draft) => draft.popup === popup)
 export const sendingOf = (page: Page, popup?: string) => draftOf(page, popup)?.sending
 
+/** Whether the page has sent what it holds, and not heard of it. */
+export const isOut = (page: Page) => draftsOn(page).some(({ sending }) => sending?.tries)
+
 export const hasDraft = (page: Page) => draftsOn(page).some(hasText)
 /** Whether a text is gone once the user leaves. */
 export const losesDraft = (page: Page) => draftsOn(page).some((draft) => hasText(draft) && !draft.sending)

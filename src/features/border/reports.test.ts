@@ -147,7 +147,7 @@ test('a report whose reply got lost is stored once, though its place was found o
   }
 
   await sendInVain()
-  await arriveAt(24.112345)
+  arrive(24.112345)
   await send()
   expect(points).toHaveLength(before + 1)
 

@@ -66,7 +66,7 @@ export function useIntake<Field extends string>({ told, ...options }: Options<Fi
     keepSending(intake, sending)
     keepSending(page, { key, time })
     sentText = written()
-    const store = () => asPartOf(sending, () => disputesApi.saveDisputesTemporary(sent), Boolean(earlier))
+    const store = () => asPartOf(sending, () => disputesApi.saveDisputesTemporary(sent))
     const reply = await part(store).catch((error: unknown) => {
       if (!earlier && !(error instanceof RequestFailed && error.unheard)) keepSending(intake)
       throw error
@@ -78,7 +78,7 @@ export function useIntake<Field extends string>({ told, ...options }: Options<Fi
     id = reply.data.id
     if (!earlier || (sent === own && (await isStored(id, own.opType, changed)))) return reply
     const known = { ...own, disputesInfoVO: { ...own.disputesInfoVO, id } }
-    return part(() => asPartOf({ key, time }, () => disputesApi.saveDisputesTemporary(known), true))
+    return part(() => asPartOf({ key, time }, () => disputesApi.saveDisputesTemporary(known)))
   }
 
   async function leave(follow: () => void, isOpen = false) {

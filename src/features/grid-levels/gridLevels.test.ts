@@ -7,6 +7,7 @@ import { topPage } from '@/kit/pages'
 import { needHelpPersons } from '@sandbox/care/records'
 import { gradings } from '@sandbox/grid-levels/gradings'
 import { pushedPersons } from '@sandbox/grid-levels/pushed'
+import { gridTurnFlow, gridTurns } from '@sandbox/grid-levels/turns'
 import { grids } from '@sandbox/grids/records'
 import { responsible } from '@sandbox/grids/responsible'
 import type { World } from '@sandbox/machinery/world'
@@ -79,6 +80,31 @@ test('a village asks for a key grid, the centre advises another type, and the de
   as(world, 'cun_role1').open(`${ROOM}/guagouGrid/adjustGridLevel?gridId=${GRID}`)
   await screen.findByText(/^18\d 天$/)
   expect(screen.getByRole('button', { name: '未到调整时间' })).toHaveProperty('disabled', true)
+})
+
+test('a centre that has lost the reply and its app takes its own step again, and not the deputy’s', async () => {
+  const world = startWorld()
+  const turn = gridTurns(world).find(
+    ({ regionCode, currFlowBizCode }) => regionCode.startsWith('990821100') && currFlowBizCode === '20021',
+  )!
+  const { id: nodeId } = gridTurnFlow.stepsOf(world, turn).at(-1)!
+  as(world, CENTRE).open(
+    `/grassrootsGovernance/gridExamine/adjustExamine?nodeId=${nodeId}&withBizId=${turn.id}&buttonText=提交`,
+  )
+  async function decide() {
+    await screen.findByRole('button', { name: '移除网格整治评估员' })
+    await tap('提交')
+    await tap('确认')
+  }
+  await write('请填写审批意见', '近期纠纷多发，建议纳入重点网格集中整治')
+  trouble(world, gridApi.dynamicTurnZZZX, { unheard: true })
+  await decide()
+  await screen.findByText(/无法确认是否已提交成功/)
+  await reloadApp()
+  await tap('继续')
+  await decide()
+  await screen.findByText('操作成功')
+  expect(turn.currFlowBizCode).toBe('20031')
 })
 
 test('the centre proposes a level for a marked grid and the deputy confirms it', async () => {

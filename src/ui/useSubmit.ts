@@ -1,8 +1,7 @@
 import { failureText, type ReplyEnvelope } from '@/backend/envelope'
 import { modal, notice, showToast } from '@/kit/dialogs'
 import { isBackOn, livePages, usePage } from '@/kit/pages'
-import { renewForms } from './drafts'
-import type { Part, Sending } from './sending'
+import { renewForms, type Part, type Sending } from './sending'
 import { useComplete, type CompleteOptions } from './useComplete'
 import { isOutdated } from './useCorrection'
 

@@ -38,6 +38,8 @@ export function beginSending(page: Page) {
   let isUnheard = Boolean(earlier)
 
   let wantsToLeave = false
+  let leave!: () => void
+  const left = new Promise<void>((resolve) => (leave = resolve))
   const isLeft = () => wantsToLeave || !livePages.value.includes(page)
   async function ask() {
     const stays = await modal({
@@ -49,8 +51,7 @@ export function beginSending(page: Page) {
     if (stays !== false) return
     wantsToLeave = true
     page.hold = undefined
-    // Who has only closed a popup need not wait for its photos: nothing is sent after them.
-    if (page.uploads.size) page.masks = []
+    leave()
     pressBack()
   }
 
@@ -65,6 +66,7 @@ export function beginSending(page: Page) {
       keepSending(page, sending, popup)
     },
     isLeft,
+    left,
     part: (async (run) => {
       if (isLeft()) throw new Error('the form was left')
       try {

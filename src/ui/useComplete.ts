@@ -60,8 +60,8 @@ export function useComplete<Field extends string>({ check, incomplete }: Complet
     const sending = beginSending(page)
     const release = hasUploads() ? loading('文件上传中...') : undefined
     try {
-      // Whoever uploads tells what went wrong; a form without its picture does not go.
-      const settled = await uploadsSettled()
+      // Whoever uploads tells what went wrong; a form without its picture does not go. Who leaves need not wait.
+      const settled = !hasUploads() || (await Promise.race([uploadsSettled(), sending.left]))
       release?.()
       if (sending.isLeft()) return
       if (settled && hasFailures()) toast('有附件没有上传成功，请重试或移除后再提交')

@@ -67,7 +67,7 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
   async function send(sending: Sending) {
     const question = typeof options.question === 'function' ? options.question() : options.question
     if (question && !(await modal(question))) return
-    const release = loading(options.mask)
+    const release = loading(options.mask ?? '提交中...')
     let sent = false
     try {
       // A step that is over is told as such.

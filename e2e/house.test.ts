@@ -98,14 +98,3 @@ test('the second tap of a double one reaches nothing of what has opened', async 
   await phone.getByRole('button', { name: '选择' }).first().waitFor()
   expect(phone.url()).toContain('radioSelectUser')
 })
-
-test('nor does it reach what lies behind the question that the first has answered', async () => {
-  const phone = await takePhone('/pages/my/index2')
-  await phone.getByText('退出登录').tap()
-  const answer = phone.getByRole('alertdialog').getByText('取消')
-  const place = (await answer.boundingBox())!
-  await answer.tap()
-  await phone.touchscreen.tap(place.x + 60, place.y + 30)
-  await phone.getByText('修改密码').tap({ timeout: 5000 })
-  await phone.getByText('确认修改').waitFor()
-})

@@ -122,6 +122,7 @@ test('a form whose picture failed is not sent, and goes on once it has arrived',
   await fireEvent.click(screen.getByText('提交'))
   await screen.findByText('文件上传失败。请重试')
   expect(document.querySelector('output')!.textContent).toBe('')
+  await expect.poll(() => screen.getByText<HTMLButtonElement>('提交').disabled).toBe(false)
   await fireEvent.click(screen.getByRole('button', { name: '重试' }))
   expect((await submit()).pictures).toHaveLength(3)
 })

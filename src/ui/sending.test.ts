@@ -34,7 +34,7 @@ async function loseSignal() {
   pressBack()
 }
 async function changeRole() {
-  await screen.findByText('加载中...')
+  await screen.findByText('提交中...')
   storage.set('JCZLBusinessRoleId', 'xiangjizongzhizhongxin_01')
 }
 const lost = () => screen.findByText(/无法确认是否已提交成功/)

@@ -1,12 +1,28 @@
+import { nextTick, onMounted, shallowReactive, watch } from 'vue'
 import { RequestFailed } from '@/backend/envelope'
 import { asPartOf, DAY, newSending } from '@/backend/sendings'
-import { modal } from '@/kit/dialogs'
-import { isOnTop, livePages, pressBack, type Page } from '@/kit/pages'
-import { forgetSent, holdDraft, longTexts, popupOn } from './drafts'
-import { keepSending, sendingOf } from './written'
+import { dialogs, modal } from '@/kit/dialogs'
+import { isBackOn, isOnTop, livePages, pressBack, renewPage, type Page } from '@/kit/pages'
+import { isSame } from './changes'
+import { forgetDraft, formsIn, formsOn, holdDraft, longTexts, popupOn } from './forms'
+import {
+  draftOf,
+  draftsOn,
+  hasDraft,
+  inherit,
+  isUnheard,
+  keepSending,
+  resume,
+  sendingOf,
+  type Draft,
+  type Text,
+} from './written'
 
 /** Sends a part of a form, unless the user has left by then. */
 export type Part = <Result>(run: () => Promise<Result>) => Promise<Result>
+
+/** Keys of what has arrived, also after its form was left and opened again. */
+const arrived = shallowReactive(new Set<string>())
 
 /**
  * From the tap on its button until a backend has answered, a form is unheard: it holds its user, and asks whoever wants
@@ -22,6 +38,8 @@ export function beginSending(page: Page) {
   let isUnheard = Boolean(earlier)
 
   let wantsToLeave = false
+  let leave!: () => void
+  const left = new Promise<void>((resolve) => (leave = resolve))
   const isLeft = () => wantsToLeave || !livePages.value.includes(page)
   async function ask() {
     const stays = await modal({
@@ -33,8 +51,7 @@ export function beginSending(page: Page) {
     if (stays !== false) return
     wantsToLeave = true
     page.hold = undefined
-    // Who has only closed a popup need not wait for its photos: nothing is sent after them.
-    if (page.uploads.size) page.masks = []
+    leave()
     pressBack()
   }
 
@@ -49,6 +66,7 @@ export function beginSending(page: Page) {
       keepSending(page, sending, popup)
     },
     isLeft,
+    left,
     part: (async (run) => {
       if (isLeft()) throw new Error('the form was left')
       try {
@@ -62,7 +80,10 @@ export function beginSending(page: Page) {
     }) as Part,
     hold: () => holdDraft(page, popup),
     longTexts: () => longTexts(page, popup),
-    forget: () => forgetSent(page, popup, sending.key),
+    forget() {
+      arrived.add(sending.key)
+      forgetDraft(page, popup, sending.key)
+    },
     end() {
       page.sending = false
       page.hold = undefined
@@ -71,3 +92,66 @@ export function beginSending(page: Page) {
   }
 }
 export type Sending = ReturnType<typeof beginSending>
+
+/** Pages with forms: those popups, or the page itself, whose user has not said yet whether his unheard text goes on. */
+const unasked = new WeakMap<Page, Set<string>>()
+
+/** A page that is opened goes on with what was written there last. */
+export function goOn(page: Page) {
+  if (unasked.has(page)) return
+  if (!hasDraft(page)) resume(page)
+  const unheard = draftsOn(page).filter(isUnheard)
+  unasked.set(page, new Set(unheard.map(({ popup }) => popup)))
+  unheard.forEach((draft) => endOnceArrived(page, draft))
+}
+
+/** What a form still holds just as it was sent may arrive after all: then there is nothing to go on with. */
+function endOnceArrived(page: Page, { popup, sending, texts }: Draft) {
+  const typed = (texts?: Draft['texts']) =>
+    JSON.stringify(Object.values(texts ?? {}).map(({ typed }) => typed))
+  const isUntouched = () => typed(draftOf(page, popup)?.texts) === typed(texts)
+  watch(
+    () => arrived.has(sending!.key),
+    async () => (await isBackOn(page)) && !page.sending && isUntouched() && beginAnew(page, popup),
+  )
+}
+function beginAnew(page: Page, popup: string) {
+  forgetDraft(page, popup)
+  renewPage(page)
+}
+
+/** Once he sees again what was sent and not heard of, its user says whether that is still to be done. */
+export function askOnceSeen(page: Page, popup: string, isSeen: () => boolean) {
+  if (!unasked.get(page)!.has(popup)) return
+  // A popup takes the focus as it opens, and the question after it.
+  const ask = (seen: boolean) => void (seen && nextTick(() => askToGoOn(page, popup)))
+  onMounted(() => watch(isSeen, ask, { immediate: true, flush: 'post' }))
+}
+async function askToGoOn(page: Page, popup: string) {
+  // He is asked about it already.
+  if (!unasked.get(page)!.delete(popup) || dialogs.modals.length) return
+  const { texts, sending } = draftOf(page, popup)!
+  const isStored = ([name, { typed }]: [string, Text]) => {
+    const form = formsIn(page, popup).find((form) => form.name === name)
+    return form && Object.entries(typed).every(([name, text]) => isSame(text, form.given[name] ?? ''))
+  }
+  if (Object.entries(texts).every(isStored)) return forgetDraft(page, popup)
+  const goesOn = await modal({
+    content: '上次填写的内容没能确认是否已提交，要继续填写吗？',
+    confirm: '继续',
+    cancel: '不用',
+    while: () => isOnTop(page) && !arrived.has(sending!.key),
+  })
+  if (goesOn === false) beginAnew(page, popup)
+}
+
+/**
+ * The user acts in another post by now: his forms ask for it anew, and keep what he wrote. About what is still on its way
+ * he is asked.
+ */
+export function renewForms(page: Page) {
+  formsOn(page).forEach(({ store }) => store())
+  const renewed = renewPage(page)
+  if (!page.sending) unasked.set(renewed, new Set())
+  inherit(renewed, page.id)
+}

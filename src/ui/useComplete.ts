@@ -2,8 +2,7 @@ import { nextTick, reactive, ref, watch } from 'vue'
 import { currentPost } from '@/backend/session'
 import { dialogs, showToast } from '@/kit/dialogs'
 import { isBackOn, isOnTop, usePage } from '@/kit/pages'
-import { renewForms } from './drafts'
-import { beginSending, type Sending } from './sending'
+import { beginSending, renewForms, type Sending } from './sending'
 
 export interface CompleteOptions<Field extends string> {
   /** Messages for the fields that are not right yet; an empty record lets the form go. */
@@ -61,8 +60,8 @@ export function useComplete<Field extends string>({ check, incomplete }: Complet
     const sending = beginSending(page)
     const release = hasUploads() ? loading('文件上传中...') : undefined
     try {
-      // Whoever uploads tells what went wrong; a form without its picture does not go.
-      const settled = await uploadsSettled()
+      // Whoever uploads tells what went wrong; a form without its picture does not go. Who leaves need not wait.
+      const settled = !hasUploads() || (await Promise.race([uploadsSettled(), sending.left]))
       release?.()
       if (sending.isLeft()) return
       if (settled && hasFailures()) toast('有附件没有上传成功，请重试或移除后再提交')

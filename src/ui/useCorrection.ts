@@ -2,7 +2,8 @@ import { reactive } from 'vue'
 import { needed, type ReplyEnvelope } from '@/backend/envelope'
 import { usePage, type Page } from '@/kit/pages'
 import { isNews } from './changes'
-import { fieldsOf, isOwn, useDraft } from './drafts'
+import { useDraft } from './drafts'
+import { fieldsOf, isOwn } from './forms'
 import type { Sending } from './sending'
 
 const corrections = new WeakMap<Page, (sending: Sending) => Promise<boolean>>()

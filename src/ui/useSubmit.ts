@@ -1,8 +1,7 @@
 import { failureText, type ReplyEnvelope } from '@/backend/envelope'
 import { modal, notice, showToast } from '@/kit/dialogs'
 import { isBackOn, livePages, usePage } from '@/kit/pages'
-import { renewForms } from './drafts'
-import type { Part, Sending } from './sending'
+import { renewForms, type Part, type Sending } from './sending'
 import { useComplete, type CompleteOptions } from './useComplete'
 import { isOutdated } from './useCorrection'
 
@@ -68,7 +67,7 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
   async function send(sending: Sending) {
     const question = typeof options.question === 'function' ? options.question() : options.question
     if (question && !(await modal(question))) return
-    const release = loading(options.mask)
+    const release = loading(options.mask ?? '提交中...')
     let sent = false
     try {
       // A step that is over is told as such.

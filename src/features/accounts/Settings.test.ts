@@ -94,7 +94,10 @@ test('signs out after a question, which tells what goes with the user', async ()
   const draft = { page: 1, popup: '', time: Date.now(), address: '/', texts, sending: newSending() }
   storage.set('written', [draft])
   await tap('退出登录')
+  const shield = document.querySelector('.shield')
   await tap('取消')
+  // A second tap reaches nothing behind the question.
+  expect(document.querySelector('.shield')).not.toBe(shield)
   expect(storage.get('token')).toBeDefined()
   await tap('退出登录')
   await screen.findByText('有填写的内容还没能确认是否已提交，退出后将不再保留。是否确认退出登录？')

@@ -38,7 +38,8 @@ export async function signOut() {
 /** What somebody has written and not got through goes with him. */
 export async function askToSignOut() {
   const lost = hasUnheard() ? '有填写的内容还没能确认是否已提交，退出后将不再保留。' : ''
-  if (await modal({ content: `${lost}是否确认退出登录？`, confirm: '确认' })) await signOut()
+  const content = `${lost}是否确认退出登录？`
+  if (await modal({ content, confirm: '确认', danger: Boolean(lost) })) await signOut()
 }
 
 let told = ''

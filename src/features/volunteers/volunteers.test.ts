@@ -78,6 +78,25 @@ test('a summary that is closed on its way takes its last photo along', async () 
   expect(sentTo(world, activityManageApi.summaryActivity)).toMatchObject([{ fileList: { length: 2 } }])
 })
 
+test('a summary that is closed while its photo travels can be sent as soon as it is opened again', async () => {
+  const world = startWorld()
+  as(world, 'xiangjizongzhizhongxin_06').open(`${PAGES}/activityExamine/index`)
+  await tap(/待审批/)
+  await tap('已审批')
+  await tap('填写活动总结')
+  await write('请填写活动总结', '一切顺利')
+  world.troubles.set(fileStores.governance.upload, [{ delay: 500 }])
+  await startUpload()
+  await tap('确定')
+  pressBack()
+  await tap('离开')
+  await tap('填写活动总结')
+  expect(screen.getByRole<HTMLButtonElement>('button', { name: '确定' }).disabled).toBe(false)
+  await tap('确定')
+  await screen.findByText('填写成功')
+  expect(sentTo(world, activityManageApi.summaryActivity)).toMatchObject([{ fileList: { length: 1 } }])
+})
+
 test('who is no volunteer is told how to become one', async () => {
   const world = startWorld()
   const user = userByAccount(world, '13800050001')!

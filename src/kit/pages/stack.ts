@@ -98,7 +98,7 @@ export const stack = shallowReactive<Record<'pages' | 'tabs', Page[]>>({ pages: 
 export const topPage = () => stack.pages.at(-1)
 export const livePages = computed(() => [...stack.tabs, ...stack.pages.filter((page) => !isTab(page.path))])
 
-/** Counts what appears under the user's finger: another page, a popup, a question. */
+/** Counts what appears under the user's finger: another page, a popup, a question, or the page behind them. */
 export const scene = ref(0)
 
 function show(pages: Page[]) {
@@ -250,6 +250,7 @@ export function coverPages(close?: () => void) {
   changed()
   return () => {
     if (!covers.delete(cover)) return
+    scene.value++
     changed()
     giveFocusBack()
   }

@@ -14,8 +14,8 @@ const popupKey: InjectionKey<string> = Symbol('popup')
  * What is typed into a form outlasts a reload, and the phone closing the app for its camera. It belongs to its page, so
  * that a form opened twice holds two texts, and is gone once the form is sent or left.
  * Where somebody else has changed the record meanwhile, the form shows that and offers what was typed.
- * `const form = useDraft(reactive({ title: '' }))`; forms on one page have names, and one in a popup tells when it is
- * seen: only then does its user know what he is asked about.
+ * `const form = useDraft(reactive({ title: '' }))`; forms on one page have names, and one that is not always there, such
+ * as in a popup or for a step that may be over, tells when it is seen: only then does its user know what he is asked about.
  */
 export function useDraft<Form extends object>(form: Form, name = '', isSeen?: (form: Form) => boolean): Form {
   const { page } = usePage()

@@ -1,12 +1,15 @@
 import { screen, fireEvent } from '@testing-library/vue'
 import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
+import { nextTick } from 'vue'
 import { systemUserApi } from '@/backend/userApi'
 import { gridApi } from '@/features/grids/api'
+import { dialogs } from '@/kit/dialogs'
 import { topPage } from '@/kit/pages'
 import { needHelpPersons } from '@sandbox/care/records'
 import { gradings } from '@sandbox/grid-levels/gradings'
 import { pushedPersons } from '@sandbox/grid-levels/pushed'
+import { gridTurnFlow, gridTurns } from '@sandbox/grid-levels/turns'
 import { grids } from '@sandbox/grids/records'
 import { responsible } from '@sandbox/grids/responsible'
 import type { World } from '@sandbox/machinery/world'
@@ -79,6 +82,40 @@ test('a village asks for a key grid, the centre advises another type, and the de
   as(world, 'cun_role1').open(`${ROOM}/guagouGrid/adjustGridLevel?gridId=${GRID}`)
   await screen.findByText(/^18\d 天$/)
   expect(screen.getByRole('button', { name: '未到调整时间' })).toHaveProperty('disabled', true)
+})
+
+test('whoever has lost the reply and his app takes his own step again, or finds that all is decided', async () => {
+  const world = startWorld()
+  const turn = gridTurns(world).find(
+    ({ regionCode, currFlowBizCode }) => regionCode.startsWith('990821100') && currFlowBizCode === '20021',
+  )!
+  async function decide() {
+    await screen.findByRole('button', { name: '移除网格整治评估员' })
+    await tap('提交')
+    await tap('确认')
+  }
+  async function loseReply(role: string, operation: Parameters<typeof trouble>[1]) {
+    const { id: nodeId } = gridTurnFlow.stepsOf(world, turn).at(-1)!
+    as(world, role).open(
+      `/grassrootsGovernance/gridExamine/adjustExamine?nodeId=${nodeId}&withBizId=${turn.id}&buttonText=提交`,
+    )
+    await write('请填写审批意见', '近期纠纷多发，建议纳入重点网格集中整治')
+    trouble(world, operation, { unheard: true })
+    await decide()
+    await screen.findByText(/无法确认是否已提交成功/)
+    await reloadApp()
+  }
+  await loseReply(CENTRE, gridApi.dynamicTurnZZZX)
+  await tap('继续')
+  await decide()
+  await screen.findByText('操作成功')
+  expect(turn.currFlowBizCode).toBe('20031')
+
+  await loseReply(DEPUTY, gridApi.gridDynamicShenPizffsj)
+  await screen.findByText(turn.grid!.name)
+  await nextTick()
+  expect(dialogs.modals).toEqual([])
+  expect(turn.status).toBe(0)
 })
 
 test('the centre proposes a level for a marked grid and the deputy confirms it', async () => {

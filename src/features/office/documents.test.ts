@@ -1,10 +1,12 @@
 import { fireEvent, screen, within } from '@testing-library/vue'
 import { expect, test, vi } from 'vitest'
-import { as, openApp, sentTo, startWorld } from '@test/app'
+import { nextTick } from 'vue'
+import { as, openApp, reloadApp, sentTo, startWorld, trouble } from '@test/app'
 import { write } from '@test/hands'
 import { registry } from '@sandbox/office/registry'
 import { colleagues, userByAccount } from '@sandbox/prefecture/users'
-import type { World } from '@sandbox/machinery/world'
+import type { Trouble, World } from '@sandbox/machinery/world'
+import { dialogs } from '@/kit/dialogs'
 import { countDocuments } from '.'
 import { officialDocApi } from './api'
 import { steps, type OpenStatus } from './records'
@@ -101,6 +103,24 @@ test('whoever signs a document second sees what was said first, in place of the 
   await tap('发文签批')
   await screen.findByText('请写明完成时限。')
   expect(screen.queryByRole('button', { name: '发文签批' })).toBeNull()
+})
+
+test.each<[string, Trouble, number]>([
+  ['on its way, is asked about it', { lost: true }, 1],
+  ['on its way back, finds what he said', { unheard: true }, 0],
+])('whoever signs a document, and loses the signal %s', async (_, how, questions) => {
+  const world = startWorld()
+  as(world, draft(world).leader).open(`${FLOW}/examine/index`)
+  await openDocument()
+  await fireEvent.click(await screen.findByRole('radio', { name: '不通过' }))
+  await write('请填写......', '请写明完成时限。')
+  trouble(world, officialDocApi.handleFWSign, how)
+  await tap('发文签批')
+  await screen.findByText(/无法确认是否已提交成功/)
+  await reloadApp()
+  await screen.findByText(questions ? '签批意见' : '请写明完成时限。')
+  await nextTick()
+  expect(dialogs.modals).toHaveLength(questions)
 })
 
 test('two units work on one document at the same time, and its sender sees how far each is', async () => {

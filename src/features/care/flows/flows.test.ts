@@ -13,7 +13,7 @@ import { timeText, type World } from '@sandbox/machinery/world'
 import { systemUserApi } from '@/backend/userApi'
 import { dialogs } from '@/kit/dialogs'
 import { packed, topPage, type PageAddress } from '@/kit/pages'
-import { levelApi, needHelpConfirmedApi } from '../api'
+import { confirmedResidentApi, levelApi, needHelpConfirmedApi } from '../api'
 import { monthsOf } from './visits/evaluation'
 
 const PAGES = '/grassrootsGovernance/needHelpPersonnel'
@@ -73,6 +73,9 @@ test('a village reports somebody; once centre and deputy agree, whoever is named
   await fill('请填写拟纳入帮扶原因......', '独居，需要有人定期上门')
   await choose('请选择帮扶对象类别', '帮扶三类')
   await choose('请选择帮扶对象细类', '孤寡独居老人')
+  trouble(world, confirmedResidentApi.addHelpResident, { unheard: true })
+  await tap('提交综治中心')
+  await screen.findByText(/无法确认是否已提交成功/)
   await tap('提交综治中心')
   await expect.poll(() => topPage()!.path, { timeout: 5000 }).toBe(`${PAGES}/firstEnter/list`)
   await shown().findByText(person.name)

@@ -1,11 +1,14 @@
 import { fireEvent, screen, within } from '@testing-library/vue'
 import { expect, test, vi } from 'vitest'
-import { as, openApp, reloadApp, sentTo, startWorld } from '@test/app'
+import { nextTick } from 'vue'
+import { as, openApp, reloadApp, sentTo, startWorld, trouble } from '@test/app'
 import { tap } from '@test/hands'
 import { addPicture } from '@test/pictures'
 import { needHelpPersons } from '@sandbox/care/records'
 import { userByRole } from '@sandbox/prefecture/users'
+import { earlyWarningApi } from '@/features/warnings/api'
 import { dialogs } from '@/kit/dialogs'
+import { relaunch } from '@/kit/pages'
 import { helpRecordApi } from '../api'
 
 const PAGES = '/grassrootsGovernance/worker/needHelPersonnel'
@@ -92,4 +95,27 @@ test('a record whose time was chosen is there again after a reload, without a qu
   await reloadApp()
   await screen.findByDisplayValue('送药上门')
   expect(screen.queryByText('不用')).toBeNull()
+})
+
+test('who visits somebody after a lost warning about him is asked about the warning only where he warns', async () => {
+  const SERVICES = '/grassrootsGovernance/needHelpPersonnel/hookUp'
+  const { world } = openApp(`${SERVICES}/index?pageTitle=挂钩帮扶对象预警`, 'cun_role1')
+  const { name } = needHelpPersons(world).find(({ id }) => id === 'person-1')!
+  const open = () => tap(new RegExp(`${name}.*帮扶来源`))
+  await open()
+  await fireEvent.click(await screen.findByText('村社区内未发现当事人'))
+  trouble(world, earlyWarningApi.launchEarlyWarning, { lost: true })
+  await tap('发出预警')
+  await screen.findByText(/无法确认是否已提交成功/)
+
+  relaunch(`${SERVICES}/index?pageTitle=挂钩帮扶对象开展帮扶`)
+  await fireEvent.click(await screen.findByRole('checkbox'))
+  await open()
+  await screen.findByPlaceholderText('请填写帮扶内容......')
+  await nextTick()
+  expect(dialogs.modals).toEqual([])
+  relaunch(`${SERVICES}/index?pageTitle=挂钩帮扶对象预警`)
+  await open()
+  await tap('继续')
+  await screen.findByRole('radio', { name: '村社区内未发现当事人', checked: true })
 })

@@ -69,6 +69,21 @@ test('a damage has its township also when that could not be read at first', asyn
   expect(sentTo(world, damageReportApi.addDamageReport)).toMatchObject([{ fromRegionCode: '990821100000' }])
 })
 
+test('who looks for his damage among the records and finds none goes on with it from there', async () => {
+  const { world } = openAsReporter('damageReport/report')
+  await choose('损坏分类', '界碑界桩')
+  await choose('损坏程度', '严重')
+  await choose('损坏原因', '人为破坏')
+  trouble(world, damageReportApi.addDamageReport, { unheard: true })
+  await tap('上报')
+  await screen.findByText(/请先查看是否已有记录/)
+  await tap('记录')
+  await tap('损坏上报')
+  await tap('上报')
+  await screen.findByText('上报成功！')
+  expect(sentTo(world, damageReportApi.addDamageReport)).toHaveLength(1)
+})
+
 test('a damage is sent once under two taps, also after a refusal, and stands on top of the region', async () => {
   const { world } = openAsReporter('damageReport/report')
   await screen.findByText('岚江自治州松岭县云溪乡')

@@ -14,6 +14,7 @@ export {
   replacePage,
   restart,
   resumePages,
+  returnTo,
   scene,
   stack,
   startPages,

@@ -363,6 +363,12 @@ export function goBack(pages = 1) {
   record()
 }
 
+/** Opens a page, or goes back to it where it lies right below: records lead to the form that they were opened from. */
+export function returnTo<Address extends PageAddress>(address: Address, ...values: QueryArguments<Address>) {
+  if (stack.pages.at(-2)?.path === address) goBack()
+  else openPage(address, ...values)
+}
+
 /** The back key and the arrow of the title bar: the page may take the press for itself. */
 export function pressBack() {
   if (!backTaken()) goBack()

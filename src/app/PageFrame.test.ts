@@ -5,7 +5,12 @@ import App from './App.vue'
 
 test.each([
   ['the network is still away', () => Promise.reject(new TypeError()), 0],
-  ['the release is the running one', async () => new Response('<script src="/assets/running.js">'), 0],
+  ['a portal answers in place of the server', async () => new Response('<html>'), 0],
+  [
+    'the phone does not ask for it again',
+    async () => new Response('<script type="module" src="/assets/running.js">'),
+    1,
+  ],
   [
     'a newer release has no such page any more',
     async () => new Response('<script type="module" src="/assets/newer.js">'),

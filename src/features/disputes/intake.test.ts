@@ -357,6 +357,39 @@ test('what is added to a dispute while its mediation travels unwaited for goes o
   expect(mediationsOf(world, added()[0]!)).toHaveLength(1)
 })
 
+test('a mediation that was corrected without a network is stored as it was told last, before its dispute is reported up', async () => {
+  const { world, added } = await begin()
+  await mediate()
+  for (const result of ['约定明日再谈', '约定后日再谈']) {
+    await write('请填写调解内容', result)
+    trouble(world, disputesApi.saveDisputesTemporary, { lost: true })
+    await tap('保存本次调解记录')
+    await lost()
+  }
+  await expect.poll(() => screen.queryByText('提交中')).toBeNull()
+  pressBack()
+  await reportUp()
+  await expect.poll(path).toBe(`${ROOM}/disputeRecord`)
+  expect(added()).toMatchObject([{ status: 1 }])
+  expect(mediationsOf(world, added()[0]!)).toMatchObject([{ result: '约定后日再谈' }])
+})
+
+test('what somebody writes while his dispute is being archived stays, and he learns that it comes too late', async () => {
+  const { world, added } = await begin()
+  trouble(world, disputesApi.saveDisputesTemporary, { delay: 300 })
+  await archive()
+  pressBack()
+  await tap('离开')
+  await write('请填写纠纷基本情况', '为地界争执，已经动手')
+  await screen.findByText('本条矛盾纠纷办结归档成功！')
+  expect((await text()).value).toBe('为地界争执，已经动手')
+  await reportUp()
+  await screen.findByText('操作失败：该矛盾纠纷已办结或已上报')
+  await expect.poll(path).toBe(`${ROOM}/disputeRecord`)
+  expect(added()).toMatchObject([{ status: 0 }])
+  expect(storage.get('written')).toEqual([])
+})
+
 test('a complaint without a place becomes a dispute at that of its grid', async () => {
   const world = startWorld()
   const appeal = advice(world).find((row) => row.isAppeal && row.jcRegionCode.startsWith('990821100'))!

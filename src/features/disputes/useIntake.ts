@@ -1,19 +1,19 @@
-import { needed, RequestFailed, type ReplyEnvelope } from '@/backend/envelope'
-import { asPartOf, currentSending } from '@/backend/sendings'
+import { needed, type ReplyEnvelope } from '@/backend/envelope'
+import { asPartOf, currentSending, type Sending } from '@/backend/sendings'
 import { goBack, isBackOn, packed, pageBelow, replacePage, unpacked, usePage } from '@/kit/pages'
+import { forgetDraft } from '@/ui/forms'
 import type { Part } from '@/ui/sending'
 import { useSubmit, type SubmitOptions } from '@/ui/useSubmit'
-import { draftOf, forgetSending, keepSending, sendingOf } from '@/ui/written'
+import { draftOf, keepSending, sendingOf } from '@/ui/written'
 import { disputesApi } from './api'
 import type { IntakeEnvelope } from './records'
 
-const successes = {
-  1: '本条矛盾纠纷办结归档成功！',
-  2: '本条矛盾纠纷上报成功！',
-  3: '本次调解记录保存成功！',
+/** What becomes of a dispute that is archived, reported up, or only mediated. */
+const outcomes = {
+  1: { status: 0, success: '本条矛盾纠纷办结归档成功！' },
+  2: { status: 1, success: '本条矛盾纠纷上报成功！' },
+  3: { status: -1, success: '本次调解记录保存成功！' },
 }
-/** The state of a dispute that was archived, reported up, or only mediated. */
-const states = { 1: 0, 2: 1, 3: -1 }
 
 type Options<Field extends string> = Pick<SubmitOptions<Field, unknown>, 'check' | 'refusal'> & {
   /** The dispute, with what became of it. */
@@ -22,88 +22,87 @@ type Options<Field extends string> = Pick<SubmitOptions<Field, unknown>, 'check'
 
 const detailOf = (id: string) => needed(disputesApi.getDisputesDetail({ id }))
 
-/** The texts that nobody wants to write in vain. */
-const textsOf = ({ disputesInfoVO, mediateFailVO, mediateSuccessVO }: IntakeEnvelope) => [
-  disputesInfoVO.applyContent,
-  disputesInfoVO.failureResolveCause,
-  mediateFailVO.result,
-  mediateSuccessVO.result,
-]
-
-/** Whether the stored dispute has become what was told last, and says so, and not what an earlier try did. */
-async function isStored(id: string, opType: IntakeEnvelope['opType'], texts: string[]) {
+/** Whether the stored dispute says what is told now, and not only what an earlier try did. */
+async function isStored(id: string, { opType, ...told }: IntakeEnvelope) {
   const dispute = await detailOf(id)
-  const related = texts.length && (await needed(disputesApi.getDisputesInfoRelation({ eventId: id })))
+  const related = await needed(disputesApi.getDisputesInfoRelation({ eventId: id }))
   const record = JSON.stringify([dispute, related])
-  const isSaid = (text: string) => record.includes(JSON.stringify(text).slice(1, -1))
-  return Math.min(dispute.status, 1) === states[opType] && texts.every(isSaid)
+  const { applyContent, failureResolveCause } = told.disputesInfoVO
+  const texts = [applyContent, failureResolveCause, told.mediateFailVO.result, told.mediateSuccessVO.result]
+  const isSaid = (text: string) => !text || record.includes(JSON.stringify(text))
+  // One that was reported up may have gone on to 2.
+  return Math.min(dispute.status, 1) === outcomes[opType].status && texts.every(isSaid)
 }
 
 /**
  * Stores the dispute of the form below, which ends with that, or goes on with the stored one after a mediation.
- * Several pages can store it, yet it is registered once. A mediation that nobody has heard of goes out again before the
- * dispute is ended; of two ways to end it the later one counts, unless the first has arrived.
+ *
+ * Several pages can store it, yet it is registered once: as long as nobody has heard of it, every try has the same key.
+ * The backend stores what arrives first, and answers all others with the id of that dispute, by which they go on.
  */
 export function useIntake<Field extends string>({ told, ...options }: Options<Field>) {
   const { page } = usePage()
   const intake = pageBelow(page)!
-  const written = () => JSON.stringify(draftOf(intake)?.texts)
-  let sentText: string | undefined
+  const written = () => JSON.stringify(draftOf(intake)?.texts ?? {})
+  let sentText = ''
   let id = ''
-  /** An earlier try has ended the dispute. */
-  let isOver = false
 
   async function send(part: Part): Promise<ReplyEnvelope<{ id: string }>> {
     const own = told()
-    id = own.disputesInfoVO.id
+    const isMediation = own.opType === '3'
     const earlier = sendingOf(intake)
-    const sending = { ...currentSending(), first: packed(own), ...earlier }
-    const { key, time } = sending
-    const first = unpacked<IntakeEnvelope>(sending.first)!
-    const changed = sending.first === packed(own) ? [] : textsOf(own)
-    const sent = first.opType === '3' && own.opType !== '3' ? first : own
-    // The form below is as unheard as this page, until it goes on with the stored dispute.
-    keepSending(intake, sending)
+    const { key, time } = earlier ?? currentSending()
+    // The form below is as unheard as this page, and remembers the mediation that may not have arrived.
+    keepSending(intake, { key, time, first: isMediation ? packed(own) : (earlier?.first ?? '') })
     keepSending(page, { key, time })
     sentText = written()
-    const store = () => asPartOf(sending, () => disputesApi.saveDisputesTemporary(sent))
-    const reply = await part(store).catch((error: unknown) => {
-      if (!earlier && !(error instanceof RequestFailed && error.unheard)) keepSending(intake)
-      throw error
-    })
-    if (reply.code !== 0) {
-      keepSending(intake)
-      return sent === own ? reply : part(() => send(part))
+    id = own.disputesInfoVO.id
+
+    function store({ disputesInfoVO, ...outcome }: IntakeEnvelope, sending: Sending = { key, time }) {
+      const envelope = { disputesInfoVO: { ...disputesInfoVO, id }, ...outcome }
+      return part(() => asPartOf(sending, () => disputesApi.saveDisputesTemporary(envelope)))
     }
-    id = reply.data.id
-    if (!earlier || (sent === own && (await isStored(id, own.opType, changed)))) return reply
-    const known = { ...own, disputesInfoVO: { ...own.disputesInfoVO, id } }
-    return part(() => asPartOf({ key, time }, () => disputesApi.saveDisputesTemporary(known)))
+    /** After an earlier try the reply may be that one's: what the dispute does not say yet is then told to it. */
+    async function register(envelope: IntakeEnvelope) {
+      const reply = await store(envelope, { key, time, first: 'dispute' })
+      if (reply.code !== 0) return reply
+      id = reply.data.id
+      return !earlier || (await isStored(id, envelope)) ? reply : store(envelope)
+    }
+
+    // A dispute does not end without its mediation.
+    const mediation = !isMediation && unpacked<IntakeEnvelope>(earlier?.first)
+    const isMediated = mediation && (await register(mediation)).code === 0
+    const reply = await (isMediated ? store(own) : register(own))
+    // A first try that is refused leaves nothing to wait for.
+    if (reply.code !== 0 && !earlier) keepSending(intake)
+    return reply
   }
 
-  async function leave(follow: () => void, isOpen = false) {
+  /** The form below goes on with a dispute that is still open, and ends with any other. */
+  async function follow(isOpen: boolean) {
     const isBack = await isBackOn(intake)
-    // Whoever did not wait may have changed an open dispute: that goes out with what he does next.
-    if (isOpen && isBack && written() && written() !== sentText) return
-    const sending = sendingOf(intake)
-    if (sending) forgetSending(sending)
-    if (isBack) follow()
+    // Whoever did not wait may have written more: that goes out with what he does next.
+    if (written() !== sentText) return
+    forgetDraft(intake, '')
+    if (!isBack) return
+    if (isOpen) replacePage('/disputesResolvePlatform/resolveReport/index', { id })
+    else goBack()
   }
+
   return useSubmit({
     ...options,
     mask: '提交中',
     send,
-    success: () => successes[told().opType],
+    success: () => outcomes[told().opType].success,
     // A reload would bring the page back with the dispute to store.
     pause: 0,
-    async stored({ id }) {
-      const goOn = () => replacePage('/disputesResolvePlatform/resolveReport/index', { id })
-      await (told().opType === '3' ? leave(goOn, true) : leave(goBack))
+    stored: () => follow(told().opType === '3'),
+    then: () => goBack(),
+    async isOver() {
+      const isOver = Boolean(id) && (await detailOf(id)).status !== outcomes[3].status
+      if (isOver) void follow(false)
+      return isOver
     },
-    then() {
-      if (isOver) void leave(goBack)
-      goBack()
-    },
-    isOver: async () => (isOver = Boolean(id) && (await detailOf(id)).status !== states[3]),
   })
 }

@@ -49,6 +49,7 @@ export function usePagedList<Row extends object, Shown extends object = Row>(
   })
   /** How many rows were asked for so far, in whole pages. */
   let reached = 0
+  let latest: PageQuery = { page: 1, limit: options.limit }
   const takeTurn = newestOnly()
 
   /** Rows that did not change stay the same objects, so that only new ones are drawn. */
@@ -81,6 +82,7 @@ export function usePagedList<Row extends object, Shown extends object = Row>(
   /** Only the newest request may write. */
   async function ask(asked: PageQuery): Promise<void> {
     const isNewest = takeTurn()
+    latest = asked
     const reply = options.load(asked)
     state.loading = Boolean(reply)
     if (!reply) return
@@ -120,7 +122,8 @@ export function usePagedList<Row extends object, Shown extends object = Row>(
 
   if (options.on === 'show') onShow(reload)
   else onMounted(reload)
-  onReachBottom(() => options.isShown() && more())
+  // After a failure the list offers another try, and does not go on trying by itself.
+  onReachBottom(() => options.isShown() && !state.failed && more())
 
   return {
     rows,
@@ -131,6 +134,8 @@ export function usePagedList<Row extends object, Shown extends object = Row>(
     reload,
     restart,
     more,
+    /** Asks once more for what did not come. */
+    retry: () => ask(latest),
   }
 }
 

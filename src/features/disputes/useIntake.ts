@@ -1,12 +1,27 @@
 import { needed, type ReplyEnvelope } from '@/backend/envelope'
 import { asPartOf, currentSending, type Sending } from '@/backend/sendings'
-import { goBack, isBackOn, packed, pageBelow, replacePage, unpacked, usePage } from '@/kit/pages'
-import { forgetDraft } from '@/ui/forms'
-import type { Part } from '@/ui/sending'
+import { showToast } from '@/kit/dialogs'
+import {
+  goBack,
+  isBackOn,
+  livePages,
+  packed,
+  pageBelow,
+  replacePage,
+  topPage,
+  unpacked,
+  usePage,
+  type Packed,
+  type Page,
+} from '@/kit/pages'
+import { isNews } from '@/ui/changes'
+import { fieldsOf, forgetDraft, holdDraft, isOwn, layAside } from '@/ui/forms'
+import { renewForms, type Part } from '@/ui/sending'
 import { useSubmit, type SubmitOptions } from '@/ui/useSubmit'
-import { draftOf, keepSending, sendingOf } from '@/ui/written'
+import { draftOf, inherit, keepSending, sendingOf } from '@/ui/written'
 import { disputesApi } from './api'
-import type { IntakeEnvelope } from './records'
+import { formOf, type DisputeForm } from './intake'
+import type { DisputeDraft, IntakeEnvelope } from './records'
 
 /** What becomes of a dispute that is archived, reported up, or only mediated. */
 const outcomes = {
@@ -18,6 +33,8 @@ const outcomes = {
 type Options<Field extends string> = Pick<SubmitOptions<Field, unknown>, 'check' | 'refusal'> & {
   /** The dispute, with what became of it. */
   told: () => IntakeEnvelope
+  /** The stored dispute as the form below began with it; nothing for a new one. */
+  begun: Packed<DisputeForm> | undefined
 }
 
 const detailOf = (id: string) => needed(disputesApi.getDisputesDetail({ id }))
@@ -34,33 +51,74 @@ async function isStored(id: string, { opType, ...told }: IntakeEnvelope) {
   return Math.min(dispute.status, 1) === outcomes[opType].status && texts.every(isSaid)
 }
 
+/** Steps that were left because their dispute had changed. */
+const interrupted = new Map<string, number>()
+const stepOf = ({ path, query }: Page) => `${path} ${unpacked<DisputeDraft>(query.disputesInfo)?.id}`
+/** The step on top goes on with what was written there before its dispute had to be looked at again. */
+export function resumeStep() {
+  const page = topPage()!
+  const left = interrupted.get(stepOf(page))
+  if (left) inherit(page, left)
+}
+
 /**
  * Stores the dispute of the form below, which ends with that, or goes on with the stored one after a mediation.
  *
  * Several pages can store it, yet it is registered once: as long as nobody has heard of it, every try has the same key.
  * The backend stores what arrives first, and answers all others with the id of that dispute, by which they go on.
  */
-export function useIntake<Field extends string>({ told, ...options }: Options<Field>) {
+export function useIntake<Field extends string>({ told, begun, ...options }: Options<Field>) {
   const { page } = usePage()
   const intake = pageBelow(page)!
   const written = () => JSON.stringify(draftOf(intake)?.texts ?? {})
   let sentText = ''
   let id = ''
 
+  /** Whether somebody else has changed the stored dispute since. One that has ended is refused as such. */
+  async function hasChanged() {
+    if (!begun) return false
+    const dispute = await detailOf(told().disputesInfoVO.id)
+    const before = fieldsOf(unpacked(begun)!)
+    const written = { ...before, ...draftOf(intake)?.texts['']?.typed }
+    return (
+      dispute.status === outcomes[3].status &&
+      Object.entries(fieldsOf(formOf(dispute))).some(
+        ([name, text]) => isNews(text, before[name]!, written[name]) && !isOwn(intake, name, text),
+      )
+    )
+  }
+  /** The form below begins with the newest dispute, and both keep what was written. */
+  function lookAgain() {
+    showToast('您填写期间，这条信息已被其他人更新，请核对后再提交')
+    keepSending(page)
+    layAside(page)
+    interrupted.set(stepOf(page), page.id)
+    renewForms(intake)
+    goBack()
+  }
+
   async function send(part: Part): Promise<ReplyEnvelope<{ id: string }>> {
+    const sending = currentSending()
+    const isNews = await hasChanged()
+    if (!livePages.value.includes(page)) throw new Error('the form was left')
+    if (isNews) {
+      lookAgain()
+      throw new Error('the dispute has changed')
+    }
     const own = told()
     const isMediation = own.opType === '3'
     const earlier = sendingOf(intake)
-    const { key, time } = earlier ?? currentSending()
+    const { key, time } = earlier ?? sending
     // The form below is as unheard as this page, and remembers the mediation that may not have arrived.
-    keepSending(intake, { key, time, first: isMediation ? packed(own) : (earlier?.first ?? '') })
+    keepSending(intake, { ...earlier, key, time, first: isMediation ? packed(own) : (earlier?.first ?? '') })
+    holdDraft(intake)
     keepSending(page, { key, time })
     sentText = written()
     id = own.disputesInfoVO.id
 
-    function store({ disputesInfoVO, ...outcome }: IntakeEnvelope, sending: Sending = { key, time }) {
+    function store({ disputesInfoVO, ...outcome }: IntakeEnvelope, as: Sending = { key, time }) {
       const envelope = { disputesInfoVO: { ...disputesInfoVO, id }, ...outcome }
-      return part(() => asPartOf(sending, () => disputesApi.saveDisputesTemporary(envelope)))
+      return part(() => asPartOf(as, () => disputesApi.saveDisputesTemporary(envelope)))
     }
     /** After an earlier try the reply may be that one's: what the dispute does not say yet is then told to it. */
     async function register(envelope: IntakeEnvelope) {

@@ -158,8 +158,9 @@ export default play(disputesApi, {
     return izPass === '0' ? take(who, 'agree', step) : take(who, 'back', step, { to: { orgId: from.orgId } })
   },
   handleAnalysisRefuse({ operationNodeId, publicReplay }, who) {
-    if (flow.find(who.world, operationNodeId).record.reportStatusCategory !== FROM_PUBLIC)
-      refuse('只有公众报送的矛盾纠纷可以不予受理')
+    const { record, done } = flow.find(who.world, operationNodeId)
+    // One that was accepted counts as the public's no longer, and is refused as taken.
+    if (!done && record.reportStatusCategory !== FROM_PUBLIC) refuse('只有公众报送的矛盾纠纷可以不予受理')
     return take(who, 'refuse', { sourceNodeId: operationNodeId, targetContent: publicReplay })
   },
 })

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { nextTick, reactive } from 'vue'
-import type { PagedReply, ReplyEnvelope } from '@/backend/envelope'
+import type { PagedReply, PageQuery, ReplyEnvelope } from '@/backend/envelope'
 import { onPage } from '@test/app'
 import { dialogs } from '@/kit/dialogs'
 import { goBack, openPage, pressBack, startPages, topPage, usePageTable, type PagePath } from '@/kit/pages'
@@ -71,6 +71,31 @@ test('appending skips rows already shown and asks a failed page again', async ()
   await list.more()
   expect(load.mock.calls.map(([{ page }]) => page)).toEqual([1, 2, 2])
   expect(list.rows.value.map(({ id }) => id)).toEqual(rows(0, 19).map(({ id }) => id))
+})
+
+test('rows that have moved up since the list was read are there all the same', async () => {
+  const waiting = rows(0, 25)
+  const load = vi.fn(async ({ page, limit }: PageQuery) => ({
+    ...reply([], 0),
+    data: {
+      content: waiting.slice((page - 1) * limit, page * limit),
+      totalElements: waiting.length,
+      totalPages: Math.ceil(waiting.length / limit),
+    },
+  }))
+  const list = listOf({ load })
+  await vi.waitFor(() => expect(list.rows.value).toHaveLength(10))
+  waiting.splice(2, 1)
+  await list.more()
+  expect(list.rows.value).toEqual(waiting.slice(0, 20))
+  await list.more()
+  expect(list.rows.value).toEqual(waiting)
+  expect(load.mock.calls.map(([{ page, limit }]) => [page, limit])).toEqual([
+    [1, 10],
+    [2, 10],
+    [1, 20],
+    [3, 10],
+  ])
 })
 
 test('without totals a list ends when fewer rows than asked came', async () => {

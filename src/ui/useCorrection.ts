@@ -1,16 +1,23 @@
 import { reactive } from 'vue'
 import { needed, type ReplyEnvelope } from '@/backend/envelope'
+import { showToast } from '@/kit/dialogs'
 import { usePage, type Page } from '@/kit/pages'
 import { fieldsOf, isNews } from './changes'
 import { useDraft } from './drafts'
 import type { Sending } from './sending'
-import { isOwn } from './written'
+import { isOwn, renewForms } from './written'
 
 const corrections = new WeakMap<Page, (sending: Sending) => Promise<boolean>>()
 
 /** Whether somebody else has changed the record that the page's form began with. */
 export const isOutdated = async (page: Page, sending: Sending) =>
   Boolean(await corrections.get(page)?.(sending))
+
+/** The form is there again, with the newest record and all that was typed. */
+export function showNewest(page: Page) {
+  showToast('您填写期间，这条信息已被其他人更新，请核对后再提交')
+  renewForms(page)
+}
 
 /**
  * A form that `begin` fills with a stored record, or with nothing where there is none yet. The record is read once more

@@ -49,6 +49,7 @@ export function usePagedList<Row extends object, Shown extends object = Row>(
   })
   /** How many rows were asked for so far, in whole pages. */
   let reached = 0
+  let latest: PageQuery = { page: 1, limit: options.limit }
   const takeTurn = newestOnly()
 
   /** Rows that did not change stay the same objects, so that only new ones are drawn. */
@@ -60,22 +61,28 @@ export function usePagedList<Row extends object, Shown extends object = Row>(
     })
   }
 
+  /**
+   * Takes in a page, unless it leaves out some rows: where others have gone from the list since it was read, the next
+   * ones have moved up.
+   */
   function accept(data: PagedReply<Row> | Row[], asked: PageQuery) {
     const content = (Array.isArray(data) ? data : (data?.content ?? [])).map(options.map)
+    const { totalPages: pages, totalElements: total } = Array.isArray(data) || !data ? {} : data
     const shown = new Set(rows.value.map(options.key))
-    rows.value =
-      asked.page === 1
-        ? merge(content)
-        : [...rows.value, ...content.filter((row) => !shown.has(options.key(row)))]
-    const pages = Array.isArray(data) ? undefined : data?.totalPages
-    state.total = (Array.isArray(data) ? undefined : data?.totalElements) ?? rows.value.length
+    const added = content.filter((row) => !shown.has(options.key(row)))
+    const hasMoved = total !== undefined && total !== state.total && added.length === content.length
+    if (asked.page > 1 && hasMoved) return false
+    rows.value = asked.page === 1 ? merge(content) : [...rows.value, ...added]
+    state.total = total ?? rows.value.length
     state.ended = pages === undefined ? content.length < asked.limit : asked.page >= pages
     reached = asked.page * asked.limit
+    return true
   }
 
   /** Only the newest request may write. */
-  async function ask(asked: PageQuery) {
+  async function ask(asked: PageQuery): Promise<void> {
     const isNewest = takeTurn()
+    latest = asked
     const reply = options.load(asked)
     state.loading = Boolean(reply)
     if (!reply) return
@@ -83,9 +90,10 @@ export function usePagedList<Row extends object, Shown extends object = Row>(
     try {
       const { code, desc, data } = await reply
       if (!isNewest()) return
+      if (code === 0 && !accept(data, asked)) return await ask({ page: 1, limit: reached + asked.limit })
       state.failed = code !== 0
-      if (code === 0) accept(data, asked)
-      else if (options.refusal !== 'silent') toast(options.refusal === 'toast' ? desc : options.refusal.text)
+      if (code === 0) return
+      if (options.refusal !== 'silent') toast(options.refusal === 'toast' ? desc : options.refusal.text)
     } catch (error) {
       if (!isNewest()) return
       state.failed = true
@@ -114,7 +122,8 @@ export function usePagedList<Row extends object, Shown extends object = Row>(
 
   if (options.on === 'show') onShow(reload)
   else onMounted(reload)
-  onReachBottom(() => options.isShown() && more())
+  // After a failure the list offers another try, and does not go on trying by itself.
+  onReachBottom(() => options.isShown() && !state.failed && more())
 
   return {
     rows,
@@ -125,6 +134,8 @@ export function usePagedList<Row extends object, Shown extends object = Row>(
     reload,
     restart,
     more,
+    /** Asks once more for what did not come. */
+    retry: () => ask(latest),
   }
 }
 

@@ -3,8 +3,7 @@ import { modal, notice, showToast } from '@/kit/dialogs'
 import { isBackOn, livePages, usePage } from '@/kit/pages'
 import type { Part, Sending } from './sending'
 import { useComplete, type CompleteOptions } from './useComplete'
-import { isOutdated } from './useCorrection'
-import { renewForms } from './written'
+import { isOutdated, showNewest } from './useCorrection'
 
 type Question = Parameters<typeof modal>[0]
 type Success = string | { modal: string; confirm?: string }
@@ -76,8 +75,7 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
       if (sending.isLeft()) return
       if (isNews) {
         sending.end()
-        showToast('您填写期间，这条信息已被其他人更新，请核对后再提交')
-        return renewForms(page)
+        return showNewest(page)
       }
       sending.freeze()
       sent = true

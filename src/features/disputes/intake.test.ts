@@ -7,6 +7,7 @@ import { detailsOf, disputes, mediationsOf } from '@sandbox/disputes/records'
 import { advice } from '@sandbox/law-outreach/advice'
 import { residents } from '@sandbox/prefecture/residents'
 import { userByRole } from '@sandbox/prefecture/users'
+import type { World } from '@sandbox/machinery/world'
 import { fileStores } from '@/backend/files'
 import { pfqjAdviceApi } from '@/features/law-outreach/api'
 import { openPage, pressBack, topPage, unpacked, type PageAddress } from '@/kit/pages'
@@ -183,6 +184,10 @@ const text = () => screen.findByPlaceholderText<HTMLTextAreaElement>('请填写�
 async function begin() {
   const { world } = openApp(`${ROOM}/disputeRecord`, MEDIATOR)
   const known = disputes(world).length
+  await describe(world)
+  return { world, added: () => disputes(world).slice(known) }
+}
+async function describe(world: World) {
   const [resident] = residents(world).values()
   openPage(`${ROOM}/index`)
   await write('请选择位置', '村口')
@@ -196,7 +201,6 @@ async function begin() {
   await screen.findByDisplayValue(resident!.name)
   await tap('添加')
   await screen.findByRole('button', { name: `移除${resident!.name}` })
-  return { world, added: () => disputes(world).slice(known) }
 }
 async function mediate() {
   await tap('+ 添加调解记录')
@@ -307,6 +311,16 @@ test.each([
   expect(added()).toMatchObject([{ status }])
 })
 
+test('two disputes that are told in the same words are two', async () => {
+  const { world, added } = await begin()
+  await archive()
+  await expect.poll(path).toBe(`${ROOM}/disputeRecord`)
+  await describe(world)
+  await archive()
+  await expect.poll(path).toBe(`${ROOM}/disputeRecord`)
+  expect(added()).toHaveLength(2)
+})
+
 test('of a dispute that is tried in several ways all that arrived counts, and nothing that was corrected before', async () => {
   const { world, added } = await begin()
   trouble(world, disputesApi.saveDisputesTemporary, { lost: true })
@@ -388,6 +402,37 @@ test('what somebody writes while his dispute is being archived stays, and he lea
   await expect.poll(path).toBe(`${ROOM}/disputeRecord`)
   expect(added()).toMatchObject([{ status: 0 }])
   expect(storage.get('written')).toEqual([])
+})
+
+test('a dispute that a colleague has changed meanwhile is looked at again before it is reported up', async () => {
+  const { world, dispute, details } = saved()
+  as(world, MEDIATOR).open(`${ROOM}/index?id=${dispute.id}` as PageAddress)
+  await write('请填写纠纷基本情况', '双方约定周六再谈。')
+  details.applyContent = '男方持刀上门，已报警。'
+  await tap('上报乡镇综治中心')
+  await screen.findByText('您填写期间，这条信息已被其他人更新，请核对后再提交')
+  await tap('补充')
+  expect(path()).toBe(`${ROOM}/index`)
+  expect((await text()).value).toBe('男方持刀上门，已报警。\n双方约定周六再谈。')
+
+  await reportUp()
+  await screen.findByText('本条矛盾纠纷上报成功！')
+  expect(detailsOf(world, dispute).applyContent).toBe('男方持刀上门，已报警。\n双方约定周六再谈。')
+})
+
+test('what a lost reply has stored of a dispute is no change of somebody else', async () => {
+  const { world, dispute } = saved()
+  as(world, MEDIATOR).open(`${ROOM}/index?id=${dispute.id}` as PageAddress)
+  await write('请填写纠纷基本情况', '为地界争执')
+  await mediate()
+  trouble(world, disputesApi.saveDisputesTemporary, { unheard: true })
+  await tap('保存本次调解记录')
+  await lost()
+  pressBack()
+  await write('请填写纠纷基本情况', '为地界争执，已经动手')
+  await reportUp()
+  await screen.findByText('本条矛盾纠纷上报成功！')
+  expect(detailsOf(world, dispute).applyContent).toBe('为地界争执，已经动手')
 })
 
 test('a complaint without a place becomes a dispute at that of its grid', async () => {

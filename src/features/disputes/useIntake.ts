@@ -3,7 +3,7 @@ import { asPartOf, currentSending, type Sending } from '@/backend/sendings'
 import { goBack, isBackOn, packed, pageBelow, replacePage, unpacked, usePage } from '@/kit/pages'
 import type { Part } from '@/ui/sending'
 import { useSubmit, type SubmitOptions } from '@/ui/useSubmit'
-import { draftOf, forgetDraft, keepDraft } from '@/ui/written'
+import { draftOf, forgetDraft, freezeDraft, keepDraft } from '@/ui/written'
 import { disputesApi } from './api'
 import type { IntakeEnvelope } from './records'
 
@@ -52,7 +52,9 @@ export function useIntake<Field extends string>({ told, ...options }: Options<Fi
     const earlier = draftOf(intake)?.sending
     const { key, time } = earlier ?? currentSending()
     // The form below is as unheard as this page, and remembers the mediation that may not have arrived.
-    keepDraft(intake, { sending: { key, time, first: isMediation ? packed(own) : (earlier?.first ?? '') } })
+    const first = isMediation ? packed(own) : (earlier?.first ?? '')
+    keepDraft(intake, { sending: { ...earlier, key, time, first } })
+    freezeDraft(intake)
     keepDraft(page, { sending: { key, time } })
     sentText = written()
     id = own.disputesInfoVO.id

@@ -1,7 +1,7 @@
 import { fireEvent, screen, within } from '@testing-library/vue'
 import { expect, test } from 'vitest'
 import { openApp, reachBottom, sentTo, trouble } from '@test/app'
-import { write } from '@test/hands'
+import { tap, write } from '@test/hands'
 import { grids } from '@sandbox/grids/records'
 import { gridApi } from './api'
 
@@ -37,13 +37,16 @@ test('the cases of a grid open as many as its card counts', async () => {
   await screen.findByText(`三类案件：${caseNo}起`)
 })
 
-test('a refusal tells why and leaves the rows; a lost connection offers another try', async () => {
+test('a refusal tells why and leaves the rows; whatever did not come can be asked for again', async () => {
   const { world } = openApp(LIST)
   await screen.findAllByRole('article')
   trouble(world, gridApi.queryGridList, { refuse: '网格服务维护中' })
   await reachBottom()
   await screen.findByText('网格服务维护中')
   expect(screen.getAllByRole('article')).toHaveLength(10)
+  await tap('重新加载')
+  await expect.poll(() => screen.getAllByRole('article')).toHaveLength(20)
+  expect(screen.queryByText('加载失败')).toBeNull()
 
   trouble(world, gridApi.queryGridList, { lost: true })
   await fireEvent.update(screen.getByPlaceholderText('请输入网格名称查询'), '王家湾')

@@ -54,10 +54,12 @@ export function useSearch(
 ) {
   const regionCode = me.regionCode
   const list = usePagedList<Found>({
-    load({ page }) {
+    // Each kind has pages of its own length, so the list counts in pages.
+    limit: 1,
+    load({ page, limit: pages }) {
       if (!keyword.value) return undefined
-      const { kind, ...limits } = scope()
-      const query = { page, ...limits, keyWord: keyword.value, regionCode }
+      const { kind, limit, ...where } = scope()
+      const query = { page, limit: limit * pages, ...where, keyWord: keyword.value, regionCode }
       return kind === 'synthesize' ? searchAll(query) : searchKind(kind, query)
     },
     key: ({ kind, record }) => `${kind} ${record.id}`,

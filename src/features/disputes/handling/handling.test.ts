@@ -296,6 +296,31 @@ test('a dispute from the public is accepted for a leader, or refused with a repl
   expect(other).toMatchObject({ status: 0, statusDesc: '不予受理' })
 })
 
+test.each(['propose', 'refuse'])(
+  'a report of the public on which a colleague was faster (%s) says so, and offers nothing more',
+  async (move) => {
+    const world = startWorld()
+    const record = disputeOf(world, true)
+    const { id } = record
+    const { id: nodeid } = take(world, id, 'handleDetail/handleDetailTwo')
+    const [holder] = flow.holdersOf(world, openStep(world, id))
+    const { id: userId } = userByRole(world, 'xiangjizongzhizhongxin_03')
+    await tap('不予受理')
+    await fill({ '请填写回复不予受理的原因！': '请拨打12345。' })
+    flow.take({ world, user: holder! } as never, nodeid, move, { to: { orgId: 'org-990821100000', userId } })
+    record.reportStatusCategory = ''
+    await tap('不予受理')
+    await screen.findByText(/该事项已由.+办理/)
+
+    as(world, holder!).open(
+      `/disputesResolvePlatform/handleDetail/handleDetailTwo?id=${id}&nodeid=${nodeid}` as never,
+    )
+    await screen.findByRole('heading', { name: '办理情况' })
+    expect(screen.queryByRole('button', { name: /受理$/ })).toBeNull()
+    expect(screen.queryAllByRole('button', { name: '+ 补充信息' })).toHaveLength(move === 'propose' ? 1 : 0)
+  },
+)
+
 test.each([
   { page: 'handleDetail/handleDetailOne', open: '矛盾纠纷研判分流', send: '报送至政法副书记审核' },
   { page: 'handleDetail/handleDetailTwo', open: '受理', send: '报送政法副书记审核' },

@@ -297,38 +297,57 @@ test('only who opens the popup with his older text is asked about it, not who wr
   await screen.findByText(told)
 })
 
-test('a text that nobody has heard of waits in its popup while another one is sent, and is stored once', async () => {
+/** Opens the comments of a report in the list, and writes one. */
+async function comment(row: number, text = '') {
+  await fireEvent.click((await screen.findAllByRole('button', { name: '评论' }))[row]!)
+  const field = await waitFor(() => {
+    const fields = screen.getAllByPlaceholderText<HTMLTextAreaElement>(popups['a comment']!.hint)
+    const open = fields.find((one) => !one.closest('[style*="display: none"]'))
+    expect(open).toBeTruthy()
+    return open!
+  })
+  if (text) await fireEvent.update(field, text)
+  return field
+}
+async function commentInVain() {
   const world = startWorld()
-  const { hint, operation, told } = popups['a comment']!
   as(world, 'wg_02').open('/pages/my/index' as PageAddress)
   openPage('/pages/workInformation/infoList')
-  const say = async (row: number, text: string) => {
-    await fireEvent.click((await screen.findAllByRole('button', { name: '评论' }))[row]!)
-    const field = await waitFor(() => {
-      const fields = screen.getAllByPlaceholderText<HTMLTextAreaElement>(hint)
-      const open = fields.find((one) => !one.closest('[style*="display: none"]'))
-      expect(open).toBeTruthy()
-      return open!
-    })
-    if (text) await fireEvent.update(field, text)
-    return field
-  }
-  await say(0, TEXT)
-  trouble(world, operation, { unheard: true })
+  await comment(0, TEXT)
+  trouble(world, popups['a comment']!.operation, { unheard: true })
   await tap('确定')
   await screen.findByText(/无法确认是否已提交成功/)
   await back(1)
-  await say(1, '辛苦了，注意安全。')
+  return world
+}
+
+test('a text that nobody has heard of waits in its popup while another one is sent, and is stored once', async () => {
+  const { told } = popups['a comment']!
+  const world = await commentInVain()
+  await comment(1, '辛苦了，注意安全。')
   await tap('确定')
   await screen.findByText(told)
   await back(1)
 
   openPage('/pages/workInformation/infoList')
-  expect((await say(0, '')).value).toBe(TEXT)
+  expect((await comment(0)).value).toBe(TEXT)
   await screen.findByText(ASKED)
   await tap('继续')
   await tap('确定')
   await screen.findByText(told)
   const comments = workReports(world).flatMap((report) => report.comments)
   expect(comments.filter(({ content }) => content === TEXT)).toHaveLength(1)
+})
+
+test('who does without an older text keeps what he writes in another popup', async () => {
+  await commentInVain()
+  await back(1)
+  openPage('/pages/workInformation/infoList')
+  await comment(1, '辛苦了，注意安全。')
+  await back(1)
+  await comment(0)
+  await tap('不用')
+  await expect.poll(async () => (await comment(0)).value).toBe('')
+  await back(1)
+  expect((await comment(1)).value).toBe('辛苦了，注意安全。')
 })

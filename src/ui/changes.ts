@@ -1,3 +1,14 @@
+/** The fields of a form, each as a text, so that they can be compared and copied. */
+export type Fields = Record<string, string>
+
+export const fieldsOf = (form: object): Fields =>
+  Object.fromEntries(Object.entries(form).map(([name, value]) => [name, JSON.stringify(value) ?? '']))
+export const valueOf = (text: string): unknown => (text ? JSON.parse(text) : undefined)
+export const fill = (form: object, fields: Fields) =>
+  Object.assign(form, Object.fromEntries(Object.entries(fields).map(([name, text]) => [name, valueOf(text)])))
+export const differing = (fields: Fields, from: Fields): Fields =>
+  Object.fromEntries(Object.entries(fields).filter(([name, text]) => text !== from[name]))
+
 /**
  * What a value says, in whatever order a backend tells it, be it a number or a text, an empty list or none. `byId` an
  * item is its id alone: what was sent comes back without names, or with more fields.
@@ -11,8 +22,6 @@ function gist(value: unknown, byId = false): string {
   )
   return parts.length ? JSON.stringify(parts.sort()) : ''
 }
-
-const valueOf = (text: string) => JSON.parse(text || 'null') as unknown
 
 /** Whether two texts of `fieldsOf` name the same things. */
 export const isSame = (one: string, other: string) => gist(valueOf(one), true) === gist(valueOf(other), true)
@@ -28,6 +37,12 @@ export function isNews(newest: string, begun: string, written?: string) {
   const [now, before, mine] = [newest, begun, written].map((text) => gist(valueOf(text)))
   return now !== before && (mine === before || !isSame(newest, written))
 }
+
+const LONG = 20
+const HAN = /\p{Script=Han}/u
+/** What somebody would not like to write once more, also without its commas. An id has no Chinese letters. */
+export const isLong = (value: unknown): value is string =>
+  typeof value === 'string' && value.length >= LONG && HAN.test(value)
 
 /** A text as somebody writes it, and no name, code or day. */
 const isProse = (value: unknown) => typeof value === 'string' && /[，。；！？\n]/.test(value)

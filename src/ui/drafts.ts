@@ -1,12 +1,11 @@
 import { inject, onScopeDispose, provide, watch, type InjectionKey } from 'vue'
 import { modal } from '@/kit/dialogs'
 import { livePages, usePage } from '@/kit/pages'
-import { isNews, united } from './changes'
-import { differing, fieldsOf, fill, isOwn, openForms, type OpenForm } from './forms'
+import { differing, fieldsOf, fill, isNews, isSame, united } from './changes'
 import { askOnceSeen, goOn } from './sending'
-import { draftOf, keepDraft, keepSending, type Text } from './written'
+import { draftOf, isOwn, keepDraft, openForms, type OpenForm, type Text } from './written'
 
-export { fillIn, layAside } from './forms'
+export { fillIn, layAside } from './written'
 
 const popupKey: InjectionKey<string> = Symbol('popup')
 
@@ -25,7 +24,6 @@ export function useDraft<Form extends object>(form: Form, name = '', isSeen?: (f
   const open: OpenForm = {
     page,
     popup,
-    name,
     isSeen: isSeen && (() => isSeen(form)),
     store,
     fields: () => fieldsOf(form),
@@ -36,7 +34,8 @@ export function useDraft<Form extends object>(form: Form, name = '', isSeen?: (f
   openForms.add(open)
   onScopeDispose(() => openForms.delete(open))
 
-  const kept = draftOf(page, popup)?.texts[name]
+  const { texts, sending } = draftOf(page, popup) ?? {}
+  const kept = texts?.[name]
   /** The user has not said yet what becomes of his older text. */
   let isOffered = false
   async function offer(written: Text) {
@@ -50,7 +49,7 @@ export function useDraft<Form extends object>(form: Form, name = '', isSeen?: (f
     if (!livePages.value.includes(page)) return
     isOffered = false
     // The record has told what became of an earlier try: the same words are another change of it by now.
-    keepSending(page, undefined, popup)
+    keepDraft(page, { sending: undefined }, popup)
     if (isWanted)
       for (const name of Object.keys(written.typed))
         Object.assign(form, {
@@ -68,22 +67,26 @@ export function useDraft<Form extends object>(form: Form, name = '', isSeen?: (f
     if (!isOld) fill(form, kept.typed)
     else void offer(kept)
     // What he types by now into another popup of the form is no older text.
-    const older = fill({}, fieldsOf(form)) as Form
-    askOnceSeen(page, popup, () => isSeen?.(older) ?? true)
+    const older = fieldsOf(form)
+    const isStored = ([name, text]: [string, string]) => isSame(text, given[name] ?? '')
+    if (sending && Object.entries(kept.typed).every(isStored)) {
+      // The record says it already: an earlier try has arrived.
+      open.settled = older
+      store()
+    } else askOnceSeen(page, popup, () => isSeen?.(fill({}, older) as Form) ?? true)
   }
 
   function store() {
-    if (isOffered) return
+    if (isOffered || !livePages.value.includes(page)) return
     const typed = differing(fieldsOf(form), open.settled)
     const found = differing(open.settled, given)
     const before = Object.fromEntries(Object.keys(typed).map((name) => [name, given[name] ?? '']))
     // A popup that has been sent is empty again, and goes on.
     const isEmpty = [open.settled, given].some((from) => !Object.keys(differing(fieldsOf(form), from)).length)
     if (isEmpty && !draftOf(page, popup)?.texts[name]) return
-    keepDraft(page, popup, ({ texts }) => {
-      if (isEmpty) delete texts[name]
-      else texts[name] = { typed, before, found }
-    })
+    const texts = { ...draftOf(page, popup)?.texts, [name]: { typed, before, found } }
+    if (isEmpty) delete texts[name]
+    keepDraft(page, { texts }, popup)
   }
   watch(form, store, { deep: true })
   return form

@@ -2,20 +2,20 @@ import { nextTick, onMounted, shallowReactive, watch } from 'vue'
 import { RequestFailed } from '@/backend/envelope'
 import { asPartOf, DAY, newSending } from '@/backend/sendings'
 import { dialogs, modal } from '@/kit/dialogs'
-import { isBackOn, isOnTop, livePages, pressBack, renewPage, type Page } from '@/kit/pages'
-import { isSame } from './changes'
-import { forgetDraft, formsIn, formsOn, holdDraft, longTexts, popupOn } from './forms'
+import { isBackOn, isOnTop, livePages, pressBack, type Page } from '@/kit/pages'
+import { isLong, valueOf } from './changes'
 import {
   draftOf,
   draftsOn,
-  hasDraft,
-  inherit,
+  forgetDraft,
+  formsOn,
+  freezeDraft,
   isUnheard,
-  keepSending,
+  keepDraft,
+  renewForms,
   resume,
-  sendingOf,
+  typedIn,
   type Draft,
-  type Text,
 } from './written'
 
 /** Sends a part of a form, unless the user has left by then. */
@@ -31,11 +31,11 @@ const arrived = shallowReactive(new Set<string>())
  * An answer ends that.
  */
 export function beginSending(page: Page) {
-  const popup = popupOn(page)
-  const earlier = sendingOf(page, popup)
+  // The one that the user writes in.
+  const popup = formsOn(page).find(({ isSeen }) => isSeen?.())?.popup ?? ''
+  const earlier = draftOf(page, popup)?.sending
   let sending = earlier && Date.now() - earlier.time < DAY ? earlier : newSending()
-  /** Something may be stored without anybody knowing. */
-  let isUnheard = Boolean(earlier)
+  let mayBeStored = Boolean(earlier)
 
   let wantsToLeave = false
   let leave!: () => void
@@ -55,7 +55,7 @@ export function beginSending(page: Page) {
     pressBack()
   }
 
-  keepSending(page, sending, popup)
+  keepDraft(page, { sending }, popup)
   page.sending = true
   page.hold = ask
 
@@ -63,7 +63,7 @@ export function beginSending(page: Page) {
     /** An earlier try is stored: what goes out now is another change, also in the same words as before. */
     renew() {
       sending = { ...newSending(), tries: sending.tries }
-      keepSending(page, sending, popup)
+      keepDraft(page, { sending }, popup)
     },
     isLeft,
     left,
@@ -71,15 +71,15 @@ export function beginSending(page: Page) {
       if (isLeft()) throw new Error('the form was left')
       try {
         const reply = await asPartOf(sending, run)
-        isUnheard = false
+        mayBeStored = false
         return reply
       } catch (error) {
-        isUnheard ||= error instanceof RequestFailed && error.unheard
+        mayBeStored ||= error instanceof RequestFailed && error.unheard
         throw error
       }
     }) as Part,
-    hold: () => holdDraft(page, popup),
-    longTexts: () => longTexts(page, popup),
+    freeze: () => freezeDraft(page, popup),
+    longTexts: () => typedIn(draftOf(page, popup)).flatMap(Object.values).map(valueOf).filter(isLong),
     forget() {
       arrived.add(sending.key)
       forgetDraft(page, popup, sending.key)
@@ -87,7 +87,7 @@ export function beginSending(page: Page) {
     end() {
       page.sending = false
       page.hold = undefined
-      if (!isLeft() && !isUnheard) keepSending(page, undefined, popup)
+      if (!isLeft() && !mayBeStored) keepDraft(page, { sending: undefined }, popup)
     },
   }
 }
@@ -99,17 +99,16 @@ const unasked = new WeakMap<Page, Set<string>>()
 /** A page that is opened goes on with what was written there last. */
 export function goOn(page: Page) {
   if (unasked.has(page)) return
-  if (!hasDraft(page)) resume(page)
+  resume(page)
   const unheard = draftsOn(page).filter(isUnheard)
   unasked.set(page, new Set(unheard.map(({ popup }) => popup)))
   unheard.forEach((draft) => endOnceArrived(page, draft))
 }
 
 /** What a form still holds just as it was sent may arrive after all: then there is nothing to go on with. */
-function endOnceArrived(page: Page, { popup, sending, texts }: Draft) {
-  const typed = (texts?: Draft['texts']) =>
-    JSON.stringify(Object.values(texts ?? {}).map(({ typed }) => typed))
-  const isUntouched = () => typed(draftOf(page, popup)?.texts) === typed(texts)
+function endOnceArrived(page: Page, draft: Draft) {
+  const { popup, sending } = draft
+  const isUntouched = () => JSON.stringify(typedIn(draftOf(page, popup))) === JSON.stringify(typedIn(draft))
   watch(
     () => arrived.has(sending!.key),
     async () => (await isBackOn(page)) && !page.sending && isUntouched() && beginAnew(page, popup),
@@ -117,41 +116,23 @@ function endOnceArrived(page: Page, { popup, sending, texts }: Draft) {
 }
 function beginAnew(page: Page, popup: string) {
   forgetDraft(page, popup)
-  renewPage(page)
+  renewForms(page)
 }
 
 /** Once he sees again what was sent and not heard of, its user says whether that is still to be done. */
 export function askOnceSeen(page: Page, popup: string, isSeen: () => boolean) {
-  if (!unasked.get(page)!.has(popup)) return
-  // A popup takes the focus as it opens, and the question after it.
-  const ask = (seen: boolean) => void (seen && nextTick(() => askToGoOn(page, popup)))
-  onMounted(() => watch(isSeen, ask, { immediate: true, flush: 'post' }))
-}
-async function askToGoOn(page: Page, popup: string) {
-  // He is asked about it already.
-  if (!unasked.get(page)!.delete(popup) || dialogs.modals.length) return
-  const { texts, sending } = draftOf(page, popup)!
-  const isStored = ([name, { typed }]: [string, Text]) => {
-    const form = formsIn(page, popup).find((form) => form.name === name)
-    return form && Object.entries(typed).every(([name, text]) => isSame(text, form.given[name] ?? ''))
+  async function ask() {
+    // He is asked about it already.
+    if (!unasked.get(page)!.delete(popup) || dialogs.modals.length) return
+    const { key } = draftOf(page, popup)!.sending!
+    const goesOn = await modal({
+      content: '上次填写的内容没能确认是否已提交，要继续填写吗？',
+      confirm: '继续',
+      cancel: '不用',
+      while: () => isOnTop(page) && !arrived.has(key),
+    })
+    if (goesOn === false) beginAnew(page, popup)
   }
-  if (Object.entries(texts).every(isStored)) return forgetDraft(page, popup)
-  const goesOn = await modal({
-    content: '上次填写的内容没能确认是否已提交，要继续填写吗？',
-    confirm: '继续',
-    cancel: '不用',
-    while: () => isOnTop(page) && !arrived.has(sending!.key),
-  })
-  if (goesOn === false) beginAnew(page, popup)
-}
-
-/**
- * The user acts in another post by now: his forms ask for it anew, and keep what he wrote. About what is still on its way
- * he is asked.
- */
-export function renewForms(page: Page) {
-  formsOn(page).forEach(({ store }) => store())
-  const renewed = renewPage(page)
-  if (!page.sending) unasked.set(renewed, new Set())
-  inherit(renewed, page.id)
+  // A popup takes the focus as it opens, and the question after it.
+  onMounted(() => watch(isSeen, (seen) => void (seen && nextTick(ask)), { immediate: true, flush: 'post' }))
 }

@@ -2,7 +2,8 @@ import { nextTick, reactive, ref, watch } from 'vue'
 import { currentPost } from '@/backend/session'
 import { dialogs, showToast } from '@/kit/dialogs'
 import { isBackOn, isOnTop, usePage } from '@/kit/pages'
-import { beginSending, renewForms, type Sending } from './sending'
+import { beginSending, type Sending } from './sending'
+import { renewForms } from './written'
 
 export interface CompleteOptions<Field extends string> {
   /** Messages for the fields that are not right yet; an empty record lets the form go. */

@@ -1,10 +1,10 @@
 import { reactive } from 'vue'
 import { needed, type ReplyEnvelope } from '@/backend/envelope'
 import { usePage, type Page } from '@/kit/pages'
-import { isNews } from './changes'
+import { fieldsOf, isNews } from './changes'
 import { useDraft } from './drafts'
-import { fieldsOf, isOwn } from './forms'
 import type { Sending } from './sending'
+import { isOwn } from './written'
 
 const corrections = new WeakMap<Page, (sending: Sending) => Promise<boolean>>()
 

@@ -15,22 +15,27 @@ export function useReading<Data>(
   const state = reactive({ loading: true, failure: '' })
   const takeTurn = newestOnly()
 
-  async function reload() {
+  async function read(isAgain: boolean) {
     const isNewest = takeTurn()
     state.loading = true
-    const reply = await load().catch((error) => ({
-      code: -1,
-      desc: failureText(error, { reads: true }),
-      data: undefined,
-    }))
+    const { code, desc, ...reply } = await load()
+      .then((reply) => (reply.code === 0 ? reply : { ...reply, data: undefined }))
+      .catch((error: unknown) => ({
+        code: -1,
+        desc: failureText(error, { reads: true }),
+        data: isAgain ? data.value : undefined,
+      }))
     if (!isNewest()) return
-    data.value = reply.code === 0 ? reply.data : undefined
-    Object.assign(state, { loading: false, failure: reply.code === 0 ? '' : reply.desc || '加载失败' })
+    data.value = reply.data
+    Object.assign(state, { loading: false, failure: code === 0 ? '' : desc || '加载失败' })
   }
+  const reload = () => read(false)
+  /** Asks the same again: what stands there stays as long as no answer comes. */
+  const refresh = () => read(true)
 
-  if (on === 'show') onShow(reload)
+  if (on === 'show') onShow(refresh)
   else if (on === 'first') void reload()
-  return { data, state, reload }
+  return { data, state, reload, refresh }
 }
 
 export type ReadingState<Data> = ReturnType<typeof useReading<Data>>

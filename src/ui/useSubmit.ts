@@ -1,9 +1,10 @@
 import { failureText, type ReplyEnvelope } from '@/backend/envelope'
 import { modal, notice, showToast } from '@/kit/dialogs'
 import { isBackOn, livePages, usePage } from '@/kit/pages'
-import { renewForms, type Part, type Sending } from './sending'
+import type { Part, Sending } from './sending'
 import { useComplete, type CompleteOptions } from './useComplete'
 import { isOutdated } from './useCorrection'
+import { renewForms } from './written'
 
 type Question = Parameters<typeof modal>[0]
 type Success = string | { modal: string; confirm?: string }
@@ -78,7 +79,7 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
         showToast('您填写期间，这条信息已被其他人更新，请核对后再提交')
         return renewForms(page)
       }
-      sending.hold()
+      sending.freeze()
       sent = true
       const { code, desc, data } = await sending.part(() => options.send(sending.part))
       const isOver = code !== 0 && (await options.isOver?.().catch(() => false))

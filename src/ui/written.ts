@@ -1,9 +1,8 @@
+import { watch } from 'vue'
 import { DAY, type Sending } from '@/backend/sendings'
-import { formatAddress, livePages, type Page } from '@/kit/pages'
+import { formatAddress, livePages, renewPage, type Page } from '@/kit/pages'
 import { storage } from '@/kit/storage'
-
-/** The fields of a form, each as a text, so that they can be compared and copied. */
-export type Fields = Record<string, string>
+import { differing, isSame, type Fields } from './changes'
 
 /** What was written into a form. */
 export interface Text {
@@ -36,15 +35,14 @@ declare module '@/kit/storage' {
 
 const all = () => storage.get('written') ?? []
 const hasText = ({ texts }: Draft) => Object.keys(texts).length > 0
+const isOpen = (draft: Draft) => livePages.value.some(({ id }) => id === draft.page)
 /** It waits for its user, who has left it before anybody had heard of it. */
 export const isUnheard = (draft: Draft) => Boolean(draft.sending) && hasText(draft)
 
 export const draftsOn = ({ id }: Page) => all().filter(({ page }) => page === id)
 export const draftOf = (page: Page, popup = '') => draftsOn(page).find((draft) => draft.popup === popup)
-export const sendingOf = (page: Page, popup?: string) => draftOf(page, popup)?.sending
-
-/** Whether the page has sent what it holds, and not heard of it. */
-export const isOut = (page: Page) => draftsOn(page).some(({ sending }) => sending?.tries)
+/** What its user has changed, form by form. */
+export const typedIn = (draft?: Draft) => Object.values(draft?.texts ?? {}).map(({ typed }) => typed)
 
 export const hasDraft = (page: Page) => draftsOn(page).some(hasText)
 /** Whether a text is gone once the user leaves. */
@@ -52,52 +50,112 @@ export const losesDraft = (page: Page) => draftsOn(page).some((draft) => hasText
 export const hasUnheard = () => all().some(isUnheard)
 /** Whether some form still holds a text, such as the id of a file. */
 export const isInDraft = (text: string) => JSON.stringify(all()).includes(text)
+/** Whether the page has sent what it holds, and not heard of it. */
+export const isOut = (page: Page) => draftsOn(page).some(({ sending }) => sending?.tries)
+/** Whether a record says what its user himself has sent, without having heard of it. */
+export const isOwn = (page: Page, field: string, stored: string) =>
+  draftsOn(page)
+    .flatMap(({ sending }) => sending?.tries ?? [])
+    .some((typed) => field in typed && isSame(typed[field]!, stored))
 
-/** Changes the drafts, without those that nobody has come back to. */
-function keep(change: (drafts: Draft[]) => unknown) {
-  const drafts = JSON.parse(JSON.stringify(all())) as Draft[]
-  change(drafts)
-  const isWanted = (draft: Draft) =>
-    Date.now() - draft.time < DAY ? hasText(draft) || draft.sending : isUnheard(draft)
+/** Keeps the drafts, without those that are empty or that nobody has come back to. */
+function keep(drafts: Draft[]) {
+  const isRecent = ({ time }: Draft) => Date.now() - time < DAY
+  const isWanted = (draft: Draft) => (isRecent(draft) ? hasText(draft) || draft.sending : isUnheard(draft))
   storage.set('written', drafts.filter(isWanted))
 }
 
 /** A form may be called otherwise where it is opened from elsewhere. */
 const addressOf = ({ path, query: { pageTitle: _, ...query } }: Page) => formatAddress({ path, query })
 
-export const keepDraft = (page: Page, popup: string, change: (draft: Draft) => unknown) =>
-  keep((drafts) => {
-    const known = drafts.find((draft) => draft.page === page.id && draft.popup === popup)
-    const draft = known ?? { page: page.id, popup, time: 0, address: '', texts: {} }
-    if (!known) drafts.push(draft)
-    Object.assign(draft, { time: Date.now(), address: addressOf(page) })
-    change(draft)
-  })
-export const keepSending = (page: Page, sending?: Sending, popup = '') =>
-  keepDraft(page, popup, (draft) => (draft.sending = sending))
+export function keepDraft(page: Page, change: Partial<Pick<Draft, 'texts' | 'sending'>>, popup = '') {
+  const known = draftOf(page, popup)
+  const place = { page: page.id, popup, time: Date.now(), address: addressOf(page) }
+  keep([...all().filter((draft) => draft !== known), { texts: {}, ...known, ...place, ...change }])
+}
 
-/** Pages may wait together to hear of a sending; those that are `open` may still have to. */
-export const forgetSending = ({ key }: Pick<Sending, 'key'>, open: Page[] = []) =>
-  keep((drafts) => {
-    for (const draft of drafts)
-      if (draft.sending?.key === key && open.every(({ id }) => id !== draft.page))
-        Object.assign(draft, { texts: {}, sending: undefined })
-  })
-
-/** A page goes on with what was written on one that is gone. What the app had found out by itself it looks for again. */
-export const inherit = (page: Page, from: number) =>
-  keep((drafts) => {
-    for (const draft of drafts.filter(({ page }) => page === from)) {
-      draft.page = page.id
-      for (const text of Object.values(draft.texts)) text.found = {}
-    }
-  })
+function forget(isOver: (draft: Draft) => boolean | undefined) {
+  if (all().some(isOver)) keep(all().filter((draft) => !isOver(draft)))
+}
 
 /** A page that is opened goes on with what was last laid aside at its address, or closed with the app. */
 export function resume(page: Page) {
-  const isOpen = (draft: Draft) => livePages.value.some(({ id }) => id === draft.page)
+  if (draftsOn(page).length) return
   const [newest] = all()
     .filter((draft) => hasText(draft) && draft.address === addressOf(page) && !isOpen(draft))
     .sort((one, other) => other.time - one.time)
-  if (newest) inherit(page, newest.page)
+  // What the app had found out by itself it looks for again.
+  const unfound = (texts: Draft['texts']) =>
+    Object.fromEntries(Object.entries(texts).map(([name, text]) => [name, { ...text, found: {} }]))
+  const moved = (draft: Draft) => ({ ...draft, page: page.id, texts: unfound(draft.texts) })
+  if (newest) keep(all().map((draft) => (draft.page === newest.page ? moved(draft) : draft)))
+}
+
+const aside = new WeakSet<Page>()
+/** The form gives way to a page that opens in its place; whoever comes back to it goes on with what he wrote. */
+export const layAside = (page: Page) => void aside.add(page)
+
+// A form that is left ends with its draft, also one that was not built again after a reload. What was sent stays until
+// somebody has heard of it.
+watch(livePages, (_, before) => {
+  const left = before.filter((page) => !aside.has(page)).map(({ id }) => id)
+  forget((draft) => left.includes(draft.page) && !isOpen(draft) && !isUnheard(draft))
+})
+
+/** A form on an open page. */
+export interface OpenForm {
+  page: Page
+  /** The popup that it is part of; empty on the page itself. */
+  popup: string
+  /** Of a popup's own form. */
+  isSeen?: (() => boolean) | undefined
+  store: () => void
+  fields: () => Fields
+  given: Fields
+  /** The form without the user: what it was given, what the app has found out, what has been sent. */
+  settled: Fields
+}
+export const openForms = new Set<OpenForm>()
+export const formsOn = (page: Page) => [...openForms].filter((form) => form.page === page)
+const formsIn = (page: Page, popup: string) => formsOn(page).filter((form) => form.popup === popup)
+
+/** Fills in what the app finds out by itself: a form that is opened anew looks for it again. */
+export function fillIn(page: Page, run: () => void) {
+  const before = formsOn(page).map((form) => [form, form.fields()] as const)
+  run()
+  for (const [form, fields] of before) {
+    const found = differing(form.fields(), fields)
+    const untyped = Object.entries(found).filter(([name]) => fields[name] === form.settled[name])
+    form.settled = { ...form.settled, ...Object.fromEntries(untyped) }
+  }
+}
+
+/**
+ * What is sent is the user's word as it stands, with all that the app has found out. Whoever has to send it again, since
+ * the reply or the app was lost, sends the same, by which the backend knows it.
+ */
+export function freezeDraft(page: Page, popup = '') {
+  for (const form of formsIn(page, popup)) {
+    form.settled = form.given
+    form.store()
+  }
+  const draft = draftOf(page, popup)
+  if (!draft?.sending) return
+  const { tries = [] } = draft.sending
+  const typed = Object.assign({}, ...typedIn(draft)) as Fields
+  keepDraft(page, { sending: { ...draft.sending, tries: [...tries, typed] } }, popup)
+}
+
+/** A draft ends, with all that waits for the same sending on pages that are closed. */
+export function forgetDraft(page: Page, popup = '', key = draftOf(page, popup)?.sending?.key) {
+  for (const form of formsIn(page, popup)) form.settled = form.fields()
+  const own = draftOf(page, popup)
+  forget((draft) => draft === own || (draft.sending && draft.sending.key === key && !isOpen(draft)))
+}
+
+/** Builds the forms of a page anew, with what the user has written there. */
+export function renewForms(page: Page) {
+  formsOn(page).forEach(({ store }) => store())
+  layAside(page)
+  return renewPage(page)
 }

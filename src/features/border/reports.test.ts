@@ -43,18 +43,23 @@ function locate() {
   return (latitude: number) => arrive(latitude)
 }
 
-test('a damage counts for the township where the phone is, unless the reporter chooses another one', async () => {
+test('a damage counts for the township of its address, also on a phone that closes the app, unless the reporter chooses another one', async () => {
   const arrive = locate()
   openAsReporter('damageReport/report')
   await screen.findByText('岚江自治州松岭县云溪乡')
   arrive(24.112345)
   await screen.findByText('岚江自治州松岭县茶林乡')
+  await write('请填写损坏范围......', '两根界桩')
+  await reloadApp()
+  await write('损坏发生地详细地址........', '松岭县金坪镇')
+  await screen.findByText('岚江自治州松岭县金坪镇')
   await fireEvent.click(screen.getByText('发生地'))
   await tap('白杨镇')
   await tap('确定')
   await screen.findByText('岚江自治州松岭县白杨镇')
-  await write('损坏发生地详细地址........', '松岭县金坪镇')
-  await expect(screen.findByText('岚江自治州松岭县金坪镇', {}, { timeout: 100 })).rejects.toThrow()
+  await reloadApp()
+  await write('损坏发生地详细地址........', '松岭县茶林乡')
+  await expect(screen.findByText('岚江自治州松岭县茶林乡', {}, { timeout: 100 })).rejects.toThrow()
 })
 
 test('a damage has its township also when that could not be read at first', async () => {

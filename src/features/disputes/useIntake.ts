@@ -1,10 +1,9 @@
 import { needed, type ReplyEnvelope } from '@/backend/envelope'
 import { asPartOf, currentSending, type Sending } from '@/backend/sendings'
 import { goBack, isBackOn, packed, pageBelow, replacePage, unpacked, usePage } from '@/kit/pages'
-import { forgetDraft } from '@/ui/forms'
 import type { Part } from '@/ui/sending'
 import { useSubmit, type SubmitOptions } from '@/ui/useSubmit'
-import { draftOf, keepSending, sendingOf } from '@/ui/written'
+import { draftOf, forgetDraft, keepDraft } from '@/ui/written'
 import { disputesApi } from './api'
 import type { IntakeEnvelope } from './records'
 
@@ -50,11 +49,11 @@ export function useIntake<Field extends string>({ told, ...options }: Options<Fi
   async function send(part: Part): Promise<ReplyEnvelope<{ id: string }>> {
     const own = told()
     const isMediation = own.opType === '3'
-    const earlier = sendingOf(intake)
+    const earlier = draftOf(intake)?.sending
     const { key, time } = earlier ?? currentSending()
     // The form below is as unheard as this page, and remembers the mediation that may not have arrived.
-    keepSending(intake, { key, time, first: isMediation ? packed(own) : (earlier?.first ?? '') })
-    keepSending(page, { key, time })
+    keepDraft(intake, { sending: { key, time, first: isMediation ? packed(own) : (earlier?.first ?? '') } })
+    keepDraft(page, { sending: { key, time } })
     sentText = written()
     id = own.disputesInfoVO.id
 
@@ -75,7 +74,7 @@ export function useIntake<Field extends string>({ told, ...options }: Options<Fi
     const isMediated = mediation && (await register(mediation)).code === 0
     const reply = await (isMediated ? store(own) : register(own))
     // A first try that is refused leaves nothing to wait for.
-    if (reply.code !== 0 && !earlier) keepSending(intake)
+    if (reply.code !== 0 && !earlier) keepDraft(intake, { sending: undefined })
     return reply
   }
 
@@ -84,7 +83,7 @@ export function useIntake<Field extends string>({ told, ...options }: Options<Fi
     const isBack = await isBackOn(intake)
     // Whoever did not wait may have written more: that goes out with what he does next.
     if (written() !== sentText) return
-    forgetDraft(intake, '')
+    forgetDraft(intake)
     if (!isBack) return
     if (isOpen) replacePage('/disputesResolvePlatform/resolveReport/index', { id })
     else goBack()

@@ -15,7 +15,7 @@ import { responsible } from '@sandbox/grids/responsible'
 import type { World } from '@sandbox/machinery/world'
 import { as, openApp, reloadApp, sentTo, startWorld, trouble } from '@test/app'
 import { tap, write } from '@test/hands'
-import { dataQueryApi } from './api'
+import { dataQueryApi, gridGradingApi } from './api'
 import { adjustGate, type GateFacts } from './gate'
 
 const GRID = 'grid-990821100001-3'
@@ -219,6 +219,50 @@ test('nobody agrees to a proposal that he has not seen', async () => {
   await screen.findByRole('radio', { name: '重点网格', checked: true })
   expect(proposal.confirmed).toBeUndefined()
 })
+
+test.each([
+  {
+    page: '/grassrootsGovernance/dataAnalysisApplication/analysisKeyGrid/keyGridDetail',
+    operation: dataQueryApi.verifyGridZZZXZR,
+    lastFound: '移除网格整治评估员',
+    button: '提交政法副书记审核',
+    success: '已研判处理',
+  },
+  {
+    page: `${ROOM}/gridGrading/addConfirmed`,
+    operation: gridGradingApi.addGridGradingConfirmed,
+    lastFound: '添加责任人',
+    button: '提交乡镇政法副书记审核',
+    success: '提交成功！',
+  },
+] as const)(
+  'nobody replaces an opinion that he has not seen, and his own is no news to him: $button',
+  async ({ page, operation, lastFound, button, success }) => {
+    const world = startWorld()
+    const all = gradings(world)
+    const ofColleague = all.find(
+      ({ grid, confirmed }) => grid.regionCode.startsWith('990821100') && !confirmed,
+    )!
+    const { grid } = ofColleague
+    all.splice(all.indexOf(ofColleague), 1)
+    const gridData = JSON.stringify({ id: grid.id, name: grid.name, gridType: 0 })
+    as(world, DEPUTY).open(`${page}?gridId=${grid.id}&gridData=${gridData}`)
+    await choose('重点网格')
+    await screen.findByRole('button', { name: lastFound })
+    all.unshift(ofColleague)
+    await tap(button)
+    await screen.findByText(/这条信息已被其他人更新/)
+    await screen.findByText(/再次提交将替换原意见/)
+    expect(all[0]).toBe(ofColleague)
+
+    trouble(world, operation, { unheard: true })
+    await tap(button)
+    await screen.findByText(/无法确认是否已提交成功/)
+    await tap(button)
+    await screen.findByText(success)
+    expect(all.filter((grading) => grading.grid === grid)).toHaveLength(2)
+  },
+)
 
 test.each([
   { page: 'grid/adjustment', reason: '整治见效', button: '提交第一责任人审核' },

@@ -84,6 +84,19 @@ test('villages read a document from its publication until it is taken back', asy
   await waitFor(() => expect(brief.status).toBe(0))
 })
 
+test('a brief is summed up in the words that were typed, or without the markup of an editor', async () => {
+  const world = startWorld()
+  const typed = '参训率<B类标准的村有三个，得分>80的有两个'
+  const [first, second] = briefs(world).filter(({ status }) => status === 1)
+  const brief = { categoryCode: 3, regionCode: '990821000000' }
+  Object.assign(first!, { ...brief, content: typed })
+  Object.assign(second!, { ...brief, content: '<p>进村入户</p><p>以案说<b>法</b></p>' })
+  as(world, userByAccount(world, '13800070013')!).open('/application/pfqj/workBriefList')
+  await screen.findByText('进村入户 以案说法')
+  await fireEvent.click(await screen.findByText(typed))
+  await expect.poll(() => screen.getAllByText(typed)).toHaveLength(2)
+})
+
 test('whoever looks after the documents without a signal is told, and goes on from there', async () => {
   const world = startWorld()
   trouble(world, pfqjApi.getCategoryList, { lost: true })

@@ -105,6 +105,18 @@ test('whoever signs a document second sees what was said first, in place of the 
   expect(screen.queryByRole('button', { name: '发文签批' })).toBeNull()
 })
 
+test('whoever handles a document second finds it in the history', async () => {
+  const { world, user } = openApp(`${FLOW}/transact/index`)
+  const who = { world, user }
+  const { id: recordId, officialDoc } = registry(world).recordsOf(who, steps.handle)[0]!
+  await fireEvent.click(await button(new RegExp(officialDoc.title)))
+  await write('请填写......', '已转办。')
+  registry(world).confirm(who, steps.handle, { docId: officialDoc.id, recordId, handleContent: '已巡查。' })
+  await tap('公文办理')
+  within(await screen.findByRole('region', { name: '收文流转' })).getByText(/牵头落实/)
+  await screen.findByText('已巡查。')
+})
+
 test.each<[string, Trouble, number]>([
   ['on its way, is asked about it', { lost: true }, 1],
   ['on its way back, finds what he said', { unheard: true }, 0],

@@ -1,6 +1,5 @@
 import {
   inject,
-  nextTick,
   onActivated,
   onDeactivated,
   onMounted,
@@ -150,15 +149,8 @@ export const isOnTop = (page: Page) => topPage() === page
 export const pageBelow = (page: Page) => stack.pages[stack.pages.indexOf(page) - 1]
 
 /** Waits until the user is on the page again: true at once where he is, false as soon as he has left it. */
-export const isBackOn = (page: Page) =>
-  new Promise<boolean>((resolve) => {
-    const stop = watch(
-      () => isOnTop(page) || (stack.pages.includes(page) ? undefined : false),
-      (isBack) => {
-        if (isBack === undefined) return
-        void nextTick(() => stop())
-        resolve(isBack)
-      },
-      { immediate: true },
-    )
-  })
+export async function isBackOn(page: Page) {
+  const isCovered = () => stack.pages.includes(page) && !isOnTop(page)
+  if (isCovered()) await new Promise((resolve) => watch(isCovered, resolve, { once: true }))
+  return isOnTop(page)
+}

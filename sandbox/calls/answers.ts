@@ -39,7 +39,9 @@ const meetingAnswers = play(commandMeetingApi, {
     const tencentId = `im-${user.id}`
     const group = messaging(world).groups.get(groupId)
     if (group?.info.ownerUserID !== tencentId) return refuse('只有群主可以发起指挥调度')
-    if (meetings(world).has(groupId)) return
+    const known = meetings(world).get(groupId)
+    // Its group may have been renamed since.
+    if (known) return void (known.meetingName = meetingName)
     meetings(world).set(groupId, {
       id: `meeting-${meetings(world).size + 1}`,
       groupId,

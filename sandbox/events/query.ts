@@ -11,7 +11,7 @@ type Conditions = { [Field in keyof EventQuery]?: string | undefined }
 
 export const mentions = ({ title, content }: StoredEvent, keyWord = '') => (title + content).includes(keyWord)
 
-/** The events of a region that fit; a grid's users see their grid. */
+/** The events of a region that fit; a grid's users see those of their grid, and what they reported from others. */
 function count(query: Conditions, { world, org }: Who) {
   const code = query.regionCode || org.regionCode
   const here = rows.count(world).in(org.properties === 5 ? org : code)
@@ -24,7 +24,7 @@ function count(query: Conditions, { world, org }: Who) {
       is(query.eventTypeCode, event.eventTypeCode) &&
       is(query.eventLevelCode, event.eventLevelCode) &&
       is(query.eventUrgentCode, event.eventUrgentCode) &&
-      is(query.happenGridId, event.happenGridId) &&
+      (query.happenGridId === org.id || is(query.happenGridId, event.happenGridId)) &&
       (!query.industryUnit ||
         (event.sourceType === 0 && industryOf(event.sourceOrgName) === query.industryUnit)) &&
       (!reportTimeS || event.reportTime >= reportTimeS) &&

@@ -3,6 +3,7 @@ import { events } from './records'
 
 export default defineRows(events, {
   grid: 'happenGridId',
+  reporter: 'sourceOrgId',
   time: 'reportTime',
   type: ({ eventTypeCode }) => eventTypeCode,
   state: ({ status }) => status,

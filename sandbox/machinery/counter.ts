@@ -12,6 +12,8 @@ export interface Measures<Row> {
   time: keyof Row
   /** The field with the id of the grid that a record belongs to; without one its `regionCode` counts. */
   grid?: keyof Row
+  /** The field with the id of the organisation that reported a record: a grid also sees its own from other grids. */
+  reporter?: keyof Row
   type?: (row: Row) => string | number
   state?: (row: Row) => string | number
 }
@@ -66,7 +68,13 @@ export class Counter<Row extends object> {
   /** What an organisation looks after, or what lies in a region. */
   in(area: Area | string) {
     const region = typeof area === 'string' ? ({ id: '', properties: 1, regionCode: area } as const) : area
-    return new Counter(this.world, inAreaOf(this.world, region, this.rows, this.by.grid), this.by, this.grid)
+    const { grid, reporter } = this.by
+    return new Counter(
+      this.world,
+      inAreaOf(this.world, region, this.rows, grid, reporter),
+      this.by,
+      this.grid,
+    )
   }
   /** What a user may see: those who work for a grid see only theirs. */
   seenBy({ org }: { org: Area }): Counter<Row> {

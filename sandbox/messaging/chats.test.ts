@@ -47,6 +47,22 @@ test('a read mark reaches as far as the user has seen, with the next message on 
   expect(await unread(b)).toBe(1)
 })
 
+test.each([
+  ['clearC2CHistoryMessageFromLocalAndSvr', () => imIdOf(anna), ['2']],
+  ['deleteConversationFromLocalAndSvr', () => ofBoris, ['1', '2']],
+] as const)('%s leaves what the user has not seen yet', async (method, id, left) => {
+  await talk(1, 1)
+  await b.call('markMessageAsReadByConID', ofBoris, [])
+  b.loseSignal()
+  const removal = b.call(method, id())
+  a.write('2', { user: boris })
+  await expect.poll(() => a.told('sendMessageSuccess')).toHaveLength(2)
+  await b.findSignal()
+  await removal
+  expect(await unread(b)).toBe(1)
+  expect(texts((await page(b, ofBoris)).messageList)).toEqual(left)
+})
+
 test('a quote holds what was said, and a merged message nothing of the phone it comes from', async () => {
   const sent = async (message: string) => {
     const id = a.send(message, { user: boris })

@@ -1,4 +1,4 @@
-import { GroupAtType, GroupStatus, OptType, SessionType } from '@/kit/messaging/codes'
+import { GroupAtType, GroupStatus, MessageType, OptType, SessionType } from '@/kit/messaging/codes'
 import { conversationIDWith } from '@/kit/messaging/protocol'
 import type { Conversation, Message } from '@/kit/messaging/records'
 import { search } from '@/kit/messaging/search'
@@ -54,6 +54,22 @@ export function ownOf(me: Person, channel: Channel): Own {
 
 export const isVisible = ({ from, until }: Own, me: Person, { message, hiddenFrom }: Kept) =>
   message.seq > from && message.seq <= until && !hiddenFrom.has(me.info.userID)
+
+/** Kinds that only tell what happened and ask for nobody's attention. */
+export const isTip = (type: MessageType) => type > 1000 && type !== MessageType.NOTIFICATION
+
+/** A person has seen everything up to a place; what another phone of his has read already stays read. */
+export function see(own: Own, me: Person, upTo: number) {
+  const unread = own.channel.messages
+    .slice(upTo)
+    .filter(
+      (kept) =>
+        isVisible(own, me, kept) &&
+        kept.message.sendID !== me.info.userID &&
+        !isTip(kept.message.contentType),
+    )
+  own.unreadCount = Math.min(own.unreadCount, unread.length)
+}
 
 /** What a message carries of its readers. */
 export const readBy = (hasReadUserIDList: string[], groupMemberCount: number) => ({
@@ -119,14 +135,6 @@ function change(im: Messaging, me: Person, conversationID: string, fields: Parti
   showAgain(im, me, conversationID)
 }
 
-function clear(im: Messaging, me: Person, conversationID: string) {
-  const own = me.conversations.get(conversationID)
-  if (!own) return
-  Object.assign(own, { from: own.channel.messages.length, unreadCount: 0 })
-  report(me, 'onMessageDeleted', { conversationID, upTo: own.from })
-  showAgain(im, me, conversationID)
-}
-
 function channelWith(im: Messaging, me: Person, type: SessionType, sourceID: string) {
   if (type === SessionType.Single) return channelBetween(im, me, personWith(im, sourceID))
   const known = me.conversations.get(conversationIDWith(type, sourceID))
@@ -172,15 +180,24 @@ export const conversationAnswers = {
   setConversationRecvMessageOpt: ({ im, me }, conversationIDList, recvMsgOpt) =>
     conversationIDList.forEach((id) => change(im, me, id, { recvMsgOpt })),
 
-  /** The messages stay: a new one brings the conversation back. */
-  deleteConversationFromLocalAndSvr({ im, me }, conversationID) {
-    const own = Object.assign(mine(me, conversationID), { isListed: false, isPinned: false, unreadCount: 0 })
+  /** The messages stay: a new one brings the conversation back, also one that the user had not seen yet. */
+  removeConversation({ im, me }, conversationID, upTo) {
+    const own = mine(me, conversationID)
+    see(own, me, upTo)
+    Object.assign(own, { isListed: own.unreadCount > 0, isPinned: false })
     report(me, 'onConversationDeleted', conversationID)
+    if (own.isListed) return showAgain(im, me, conversationID)
     const group = im.groups.get(own.channel.groupID)
     if (group?.info.status !== GroupStatus.Dismissed) return
     group.members.delete(me.info.userID)
     report(me, 'onJoinedGroupDeleted', group.info)
   },
-  clearC2CHistoryMessageFromLocalAndSvr: ({ im, me }, userID) => clear(im, me, `single_${userID}`),
-  clearGroupHistoryMessageFromLocalAndSvr: ({ im, me }, groupID) => clear(im, me, `group_${groupID}`),
+  clearConversation({ im, me }, conversationID, upTo) {
+    const own = me.conversations.get(conversationID)
+    if (!own) return
+    own.from = Math.max(own.from, Math.min(upTo, own.channel.messages.length))
+    see(own, me, own.from)
+    report(me, 'onMessageDeleted', { conversationID, upTo: own.from })
+    showAgain(im, me, conversationID)
+  },
 } satisfies Answers

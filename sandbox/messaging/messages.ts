@@ -2,7 +2,7 @@ import { uuid } from '@/kit/device'
 import { GroupAtType, MessageStatus, MessageType, SessionType } from '@/kit/messaging/codes'
 import { saidIn } from '@/kit/messaging/protocol'
 import type { Message, NotificationDetail, PublicInfo, RevokedInfo } from '@/kit/messaging/records'
-import { channelBetween, isVisible, messageFor, ownOf, readBy, showAgain } from './conversations'
+import { channelBetween, isTip, isVisible, messageFor, ownOf, readBy, see, showAgain } from './conversations'
 import { report, signal } from './reports'
 import { checkRevoking, checkSending } from './rights'
 import {
@@ -18,9 +18,6 @@ import {
   type Person,
   type Who,
 } from './state'
-
-/** Kinds that only tell what happened and ask for nobody's attention. */
-const isTip = (type: MessageType) => type > 1000 && type !== MessageType.NOTIFICATION
 
 /** Kinds under which the server tells something. */
 const told: MessageType[] = [
@@ -165,16 +162,7 @@ export const messageAnswers = {
     const last = messageIDList.length
       ? Math.max(0, ...seen.map(({ channel, message }) => (channel === own.channel ? message.seq : 0)))
       : upTo
-    const unread = own.channel.messages
-      .slice(last)
-      .filter(
-        (kept) =>
-          isVisible(own, me, kept) &&
-          kept.message.sendID !== me.info.userID &&
-          !isTip(kept.message.contentType),
-      )
-    // What another phone has read already stays read.
-    own.unreadCount = Math.min(own.unreadCount, unread.length)
+    see(own, me, last)
     showAgain(im, me, conversationID)
   },
 

@@ -11,9 +11,19 @@ export const regionOfRow = <Row extends object>(world: World, row: Row, grid?: k
   (row as { regionCode?: string }).regionCode ??
   ''
 
-/** The records that an organisation looks after; `grid` names their field with the grid's id. */
-export function inAreaOf<Row extends object>(world: World, area: Area, rows: Row[], grid?: keyof Row) {
+/**
+ * The records that an organisation looks after; `grid` names their field with the grid's id, `reporter` that of whoever
+ * reported them, where a grid looks after those too.
+ */
+export function inAreaOf<Row extends object>(
+  world: World,
+  area: Area,
+  rows: Row[],
+  grid?: keyof Row,
+  reporter?: keyof Row,
+) {
   // A grid member has one grid, all others a region.
-  if (grid && area.properties === 5) return rows.filter((row) => row[grid] === area.id)
+  if (grid && area.properties === 5)
+    return rows.filter((row) => row[grid] === area.id || (reporter && row[reporter] === area.id))
   return rows.filter((row) => liesIn(regionOfRow(world, row, grid), area.regionCode))
 }

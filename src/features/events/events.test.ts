@@ -10,6 +10,7 @@ import { residents } from '@sandbox/prefecture/residents'
 import { userByRole } from '@sandbox/prefecture/users'
 import { fileStores } from '@/backend/files'
 import { disputesApi } from '@/features/disputes/api'
+import { homeFocusDataApi } from '@/features/home/api'
 import { localFiles } from '@/kit/localFiles'
 import { openPage, packed, pressBack, topPage, type PageAddress } from '@/kit/pages'
 import { eventReportApi } from './api'
@@ -136,6 +137,14 @@ test('a report that could not be filed goes up as an open one', async () => {
   )
 })
 
+/** The signed-in user reports what happened in a grid of 王家湾村. */
+function report(gridNumber: number) {
+  const grid = { happenGridId: `grid-990821100001-${gridNumber}`, coordinate: { lat: 25, lng: 102 } }
+  const told = { title: '河堤裂缝', content: '' }
+  const none = { imageFiles: [], videoFiles: [], audioFiles: [], handleFileIdList: [], partiesFileList: [] }
+  return eventReportApi.eventReportOnly({ ...grid, ...told, ...none } as unknown as EventToReport)
+}
+
 test.each([
   ['wg_02', 'townTriage', '云溪乡综治中心'],
   ['cun_role1', 'townTriage', '云溪乡综治中心'],
@@ -146,10 +155,19 @@ test.each([
 ])('what %s reports lies at %s of %s', async (role, step, orgName) => {
   const world = startWorld()
   signIn(world, role)
-  const grid = { happenGridId: 'grid-990821100001-1', coordinate: { lat: 25, lng: 102 } }
-  const none = { imageFiles: [], videoFiles: [], audioFiles: [], handleFileIdList: [], partiesFileList: [] }
-  await eventReportApi.eventReportOnly({ ...grid, ...none } as unknown as EventToReport)
+  await report(1)
   expect(flow.stepsOf(world, events(world).at(-1)!)).toMatchObject([{ step, to: { orgName } }])
+})
+
+test('who reports an event of a neighbouring grid finds it among his records, and counted on the home tab', async () => {
+  const world = startWorld()
+  signIn(world, 'wg_02')
+  const count = async () => (await homeFocusDataApi.gridManager()).data.event_all!
+  const before = await count()
+  await report(2)
+  expect(await count()).toBe(before + 1)
+  openApp(LIST, 'wg_02', world)
+  await screen.findByText(`王家湾村第一网格报送案事件${before + 1}条。`)
 })
 
 test.each(['wg_02', 'cun_role1', 'xiangjizongzhizhongxin_06', 'xianshizongzhizhongxin_05'])(

@@ -176,6 +176,18 @@ test('figures that were asked for before the last show and come after it change 
   expect(figure.textContent).toBe('7起矛盾纠纷')
 })
 
+test('a figure whose request got lost comes while the user watches, and what was read is not asked for again', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true })
+  const world = startWorld()
+  for (let times = 0; times < 2; times++) trouble(world, homeFocusDataApi.village, { lost: true })
+  openHome('cun_role1', '', world)
+  const figure = (await screen.findByText('矛盾纠纷')).parentElement!
+  expect(figure.textContent).toBe('–起矛盾纠纷')
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(figure.textContent).toMatch(/^\d+起/)
+  expect(sentTo(world, homeFocusDataApi.village)).toHaveLength(1)
+})
+
 test('live figures that could not be read are asked for at the next show, the others not yet', async () => {
   const world = startWorld()
   const { queryAppOverview } = homeLiveDataApi

@@ -1,6 +1,6 @@
 import { fireEvent, screen } from '@testing-library/vue'
 import { expect, test } from 'vitest'
-import { as, openApp, sentTo, signIn, startWorld, trouble } from '@test/app'
+import { as, openApp, reloadApp, sentTo, signIn, startWorld, trouble } from '@test/app'
 import { tap as press, write } from '@test/hands'
 import caseFlow from '@sandbox/cases/flow'
 import { pushes } from '@sandbox/cases/records'
@@ -75,6 +75,16 @@ test('a published task waits for each receiver, in his list and his counts, unti
     expect(await counts()).toEqual([all - 1, tasks - 1])
     expect(await listed()).not.toContainEqual(item)
   }
+})
+
+test('whoever was writing a task when the phone closed the app comes back to it', async () => {
+  openApp(CENTRE, 'xiangjizongzhizhongxin_06')
+  await tap('任务发布')
+  await write('请填写交办事项', '检查河道')
+  await reloadApp()
+  await screen.findByDisplayValue('检查河道')
+  await press('记录')
+  expect(topPage()!.path).toBe('/grassrootsGovernance/superiorTask/publishList')
 })
 
 test('opens what has a page, and is fresh when the user comes back', async () => {

@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { ref, shallowReactive } from 'vue'
 import type { ReplyEnvelope } from '@/backend/envelope'
 import { me } from '@/backend/me'
-import { onShow, openPage, type PageAddress } from '@/kit/pages'
+import { onShow, openPage, useInterval, type PageAddress } from '@/kit/pages'
 import { asking } from './turns'
 
 /** Figures by name; one that nobody has read yet is missing, which is not the same as 0. */
@@ -51,14 +51,19 @@ interface Options {
 }
 
 const TEN_MINUTES = 600_000
+const NEXT_TRY = 10_000
 
-/** Reads figures whenever the page is shown. What cannot be read stays as it was. */
+/**
+ * Reads figures whenever the page is shown. What cannot be read stays as it was, and is asked for again as long as
+ * nobody answers.
+ */
 export function useFigures(sources: FigureSource[], { memory, costly }: Options = {}) {
   const figures = shallowReactive<Figures>({})
   /** When the newest of them was read. */
   const time = ref('')
   const made = Date.now()
   const known = new Set<FigureSource>()
+  const unanswered = new Set<FigureSource>()
 
   async function read(from: FigureSource) {
     const isNewest = asking(from)
@@ -67,7 +72,11 @@ export function useFigures(sources: FigureSource[], { memory, costly }: Options 
     Object.assign(figures, found)
     known.add(from)
     time.value = dayjs().format('YYYY-MM-DD HH:mm:ss')
-    await memory?.write({ ...figures }, time.value)
+    await memory?.write({ ...figures }, time.value).catch(() => undefined)
+  }
+  function ask(from: FigureSource) {
+    unanswered.delete(from)
+    read(from).catch(() => unanswered.add(from))
   }
 
   async function recall() {
@@ -80,8 +89,9 @@ export function useFigures(sources: FigureSource[], { memory, costly }: Options 
   if (memory) void recall().catch(() => undefined)
   onShow(() => {
     const isFresh = costly && Date.now() - made < TEN_MINUTES
-    for (const from of sources) if (!isFresh || !known.has(from)) void read(from).catch(() => undefined)
+    for (const from of sources) if (!isFresh || !known.has(from)) ask(from)
   })
+  useInterval(() => unanswered.forEach(ask), NEXT_TRY)
 
   return { figures, time }
 }

@@ -3,7 +3,6 @@ import { unpacked, usePage } from '@/kit/pages'
 import { compatibleAPI, IMMethods, uuidv4 } from './compatibleIM'
 import { GroupSessionTypes } from './imConstants'
 import type { Conversation } from './records'
-import { store } from './store'
 
 /** The group of an organisation, which its members can't put away. */
 async function isUnitGroup({ conversationType, groupID }: Conversation) {
@@ -35,8 +34,10 @@ export function useConversationActions(given: () => Conversation) {
   async function remove(conversation: Conversation) {
     if (await isUnitGroup(conversation)) return toast('该群为单位群，不可删除')
     const { conversationID } = conversation
-    const removal = compatibleAPI(IMMethods.DeleteConversationFromLocalAndSvr, uuidv4(), conversationID)
-    if (await attempt(removal, '移除失败')) store.conversation.delConversationByCID(conversationID)
+    await attempt(
+      compatibleAPI(IMMethods.DeleteConversationFromLocalAndSvr, uuidv4(), conversationID),
+      '移除失败',
+    )
   }
 
   return computed(() => {

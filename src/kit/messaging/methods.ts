@@ -92,9 +92,6 @@ export const serverMethods = {
   /** Only between two people; the other one is told. */
   setOneConversationPrivateChat: method<[conversationID: string, isPrivate: boolean]>(),
   setOneConversationBurnDuration: method<[conversationID: string, seconds: number]>(),
-  deleteConversationFromLocalAndSvr: method<[conversationID: string]>(),
-  clearC2CHistoryMessageFromLocalAndSvr: method<[userID: string]>(),
-  clearGroupHistoryMessageFromLocalAndSvr: method<[groupID: string]>(),
 
   // Nobody tries again for the user.
   markC2CMessageAsRead: method<[userID: string, messageIDList: string[]]>({ patience: NETWORK_TIMEOUT }),

@@ -2,7 +2,7 @@ import { NETWORK_TIMEOUT } from '../transfer'
 import { MessageStatus, SessionType } from './codes'
 import { conversationWith, showLatest } from './conversations'
 import { historyPage, newerMessages } from './history'
-import { conversationIDOf, sourceOf } from './protocol'
+import { conversationIDOf, conversationIDWith, sourceOf } from './protocol'
 import type { Conversation, LocalSearchParams, Message } from './records'
 import { search } from './search'
 import { discard } from './sending'
@@ -61,6 +61,13 @@ async function insert(
   if (conversation) showLatest(session, message)
   return message
 }
+
+/** The place of the last message that this phone knows: what is on its way meanwhile lies behind it. */
+const lastKnown = (session: Session, conversationID: string) =>
+  session.conversation(conversationID)?.maxSeq ?? 0
+
+const clear = (session: Session, conversationID: string) =>
+  session.server.ask('clearConversation', [conversationID, lastKnown(session, conversationID)])
 
 /** Methods that the phone answers from its own store, or with its help. */
 export const ownMethods = {
@@ -139,9 +146,17 @@ export const ownMethods = {
    * what is on its way meanwhile stays unread.
    */
   async markMessageAsReadByConID(session: Session, conversationID: string, messageIDList: string[]) {
-    const { maxSeq = 0 } = session.conversation(conversationID) ?? {}
-    await session.server.ask('markConversation', [conversationID, messageIDList, maxSeq], NETWORK_TIMEOUT)
+    const upTo = lastKnown(session, conversationID)
+    await session.server.ask('markConversation', [conversationID, messageIDList, upTo], NETWORK_TIMEOUT)
   },
+
+  /** Only what this phone knows goes. */
+  clearC2CHistoryMessageFromLocalAndSvr: (session: Session, userID: string) =>
+    clear(session, conversationIDWith(SessionType.Single, userID)),
+  clearGroupHistoryMessageFromLocalAndSvr: (session: Session, groupID: string) =>
+    clear(session, conversationIDWith(SessionType.Group, groupID)),
+  deleteConversationFromLocalAndSvr: (session: Session, conversationID: string) =>
+    session.server.ask('removeConversation', [conversationID, lastKnown(session, conversationID)]),
 
   getAdvancedHistoryMessageList: historyPage,
   getHistoryMessageListReverse: newerMessages,

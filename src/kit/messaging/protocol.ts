@@ -41,6 +41,10 @@ interface ServerQuestions {
   getConversation(type: SessionType, sourceID: string): Conversation
   /** The user has seen everything up to the last of these messages, or without any up to a place. */
   markConversation(conversationID: string, messageIDList: string[], upTo: number): void
+  /** The messages up to a place are gone for the user. */
+  clearConversation(conversationID: string, upTo: number): void
+  /** The conversation leaves the list, unless something behind that place is unread. */
+  removeConversation(conversationID: string, upTo: number): void
 }
 export type Answered = ServerMethods & ServerQuestions
 

@@ -8,7 +8,7 @@ import { tap, write } from '@test/hands'
 import { messaging } from '@sandbox/messaging/messaging'
 import { commandMeetingApi, locationRecordApi } from '../api'
 
-test('a refused record of the meeting keeps the group, and the next try only repeats the record', async () => {
+test('a refused record of the meeting keeps the group, and the next try makes it what the form says by then', async () => {
   const { world } = await openMessages()
   const { groups } = messaging(world)
   const before = groups.size
@@ -28,15 +28,18 @@ test('a refused record of the meeting keeps the group, and the next try only rep
   await fireEvent.update(screen.getByPlaceholderText('请填写调度工作组名称'), '河边抢险')
   await fireEvent.click(create)
   await screen.findByText(/群已建好，但登记失败/)
+  await write('请填写调度工作组名称', '山上救援')
+  await fireEvent.click(screen.getAllByLabelText(/移除/)[0]!)
   await fireEvent.click(create)
 
   await waitFor(() => expect(topPage()!.path).toBe('/emergencycommand/index'))
   const groupId = topPage()!.query.conversationID!.replace('group_', '')
   expect(groups.size).toBe(before + 1)
   // Those who were left, and the commander.
-  expect(groups.get(groupId)!.members.size).toBe(removals.length)
+  expect(groups.get(groupId)!.members.size).toBe(removals.length - 1)
+  expect(groups.get(groupId)!.info.groupName).toBe('山上救援')
   expect(sentTo(world, commandMeetingApi.addCommandMeeting)).toMatchObject([
-    { groupId, meetingName: '河边抢险' },
+    { groupId, meetingName: '山上救援' },
   ])
   goBack()
   expect(topPage()!.path).toBe('/pages/conversation/conversationList/index')

@@ -1,6 +1,6 @@
 import { fireEvent, screen } from '@testing-library/vue'
 import { expect, test } from 'vitest'
-import { openApp, sentTo } from '@test/app'
+import { openApp, sentTo, startWorld } from '@test/app'
 import { tap } from '@test/hands'
 import { events } from '@sandbox/events/records'
 import { goBack, packed, topPage, type PageAddress } from '@/kit/pages'
@@ -14,7 +14,12 @@ const withQuery = (query: object) =>
 test.each(['zhoujizongzhizhongxin_05', 'xiangjizongzhizhongxin_06', 'cun_role1', 'wg_02'])(
   'every figure of %s is as long as the list that it opens',
   async (role) => {
-    openApp(withQuery({ eventTypeCode: '01', eventTypeName: '治安隐患' }), role)
+    const world = startWorld()
+    const [first, second] = [1, 2].map((number) => `grid-990821100001-${number}`)
+    // Somebody of one grid has reported what happened in the next.
+    const reported = { id: 'neighbour', eventTypeCode: '01', sourceOrgId: first!, happenGridId: second! }
+    events(world).push({ ...events(world)[0]!, ...reported, regionCode: '990821100001' })
+    openApp(withQuery({ eventTypeCode: '01', eventTypeName: '治安隐患' }), role, world)
     const cards = (await screen.findAllByRole('button', { name: /报送$/ })).slice(0, 3)
     for (const index of cards.keys())
       for (const state of ['报送', '办结', '归档']) {

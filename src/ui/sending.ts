@@ -30,9 +30,9 @@ const arrived = shallowReactive(new Set<string>())
  * went out with: when he opens the form again, `useDraft` offers to go on, and what was stored is not stored twice.
  * An answer ends that.
  */
-export function beginSending(page: Page) {
+export function beginSending(page: Page, beside?: string) {
   // The one that the user writes in.
-  const popup = formsOn(page).find(({ isSeen }) => isSeen?.())?.popup ?? ''
+  const popup = beside ?? formsOn(page).find(({ isSeen }) => isSeen?.())?.popup ?? ''
   const earlier = draftOf(page, popup)?.sending
   let sending = earlier && Date.now() - earlier.time < DAY ? earlier : newSending()
   let mayBeStored = Boolean(earlier)

@@ -10,6 +10,8 @@ export interface CompleteOptions<Field extends string> {
   check?: () => { [Name in Field]?: string | false | undefined }
   /** The toast of a form that is not complete; by default it tells the first thing that is missing. */
   incomplete?: string | (() => string)
+  /** Names what goes out beside the form of the page, which keeps its text. */
+  beside?: string
 }
 
 /** The first field with a message may be far above the button that was tapped. */
@@ -20,7 +22,7 @@ async function showFirstError() {
 }
 
 /** Tells what a form still lacks, at its fields, and lets it go on its way once nothing is missing. */
-export function useComplete<Field extends string>({ check, incomplete }: CompleteOptions<Field>) {
+export function useComplete<Field extends string>({ check, incomplete, beside }: CompleteOptions<Field>) {
   const { loading, toast, uploadsSettled, hasUploads, hasFailures, page } = usePage()
   const busy = ref(false)
   const errors = reactive<Record<string, string>>({}) as { [Name in Field]?: string }
@@ -58,7 +60,7 @@ export function useComplete<Field extends string>({ check, incomplete }: Complet
     busy.value = true
     // What the last try said holds no longer.
     dialogs.toast = ''
-    const sending = beginSending(page)
+    const sending = beginSending(page, beside)
     const release = hasUploads() ? loading('文件上传中...') : undefined
     try {
       // Whoever uploads tells what went wrong; a form without its picture does not go. Who leaves need not wait.

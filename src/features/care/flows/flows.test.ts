@@ -1,7 +1,7 @@
 import { fireEvent, screen, within } from '@testing-library/vue'
 import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
-import { as, openApp, sentTo, startWorld, trouble } from '@test/app'
+import { as, openApp, reloadApp, sentTo, startWorld, trouble } from '@test/app'
 import { addPicture } from '@test/pictures'
 import { entryFlow, reports } from '@sandbox/care/entries'
 import { evaluationsOf } from '@sandbox/care/evaluations'
@@ -263,7 +263,7 @@ test('an analysis keeps who else holds a slot, and what a colleague has changed 
   )
 })
 
-test('once the help is rated as poor, no lower class can be applied for', async () => {
+test('once the help is rated as poor, no lower class can be applied for, and what was written about it stays', async () => {
   const world = startWorld()
   const { member, person } = gridMember(world)
   for (const month of evaluationsOf(world, person.id)) month.evaluationCode = 'GOOD'
@@ -271,10 +271,13 @@ test('once the help is rated as poor, no lower class can be applied for', async 
   openApp(service, member, world)
   const leave = await shown().findByRole('radio', { name: '移除帮扶' })
   expect(leave.className).not.toContain('disabled')
+  await fill('请输入', '已外出务工')
   await fireEvent.click((await shown().findAllByRole('radio', { name: '差' })).at(-1)!)
   await tap('确认评估')
   await shown().findByText(/暂不支持向下调整/)
   expect(leave.className).toContain('disabled')
+  await reloadApp()
+  await shown().findByDisplayValue('已外出务工')
 })
 
 test.each([

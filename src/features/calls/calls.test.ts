@@ -1,12 +1,13 @@
 import { fireEvent, screen, waitFor } from '@testing-library/vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { shallowReactive } from 'vue'
-import { startCall, uuidv4, type SessionType } from '@/features/messaging'
+import { startCall, store, uuidv4, type SessionType } from '@/features/messaging'
 import type { Invitation } from '@/features/messaging/records'
+import { signInMessaging, signOutMessaging } from '@/features/messaging/session'
 import type { MediaRoom, Participant } from '@/kit/mediaRoom'
 import { modal } from '@/kit/dialogs'
-import { openPage, pressBack, topPage } from '@/kit/pages'
-import { trouble } from '@test/app'
+import { openPage, openPages, pressBack, relaunch, resumePages, topPage } from '@/kit/pages'
+import { signIn, trouble } from '@test/app'
 import { openChat } from '@test/chats'
 import { imIdOf, startPhone } from '@test/messaging'
 
@@ -259,4 +260,22 @@ test('a call lies over popups and questions, which are there again when it is ov
   await screen.findByText('是否退出？')
   pressBack()
   expect(field()!.value).toBe('辛苦了')
+})
+
+test('whoever loses his session in a call comes back to the chat below it', async () => {
+  const chat = await openChat()
+  await beCalled(chat)
+  await tap('接听')
+  await screen.findByText('挂断')
+  const pages = openPages()
+  relaunch('/pages/login/index')
+  await signOutMessaging()
+  await screen.findByText(/欢迎来到/)
+
+  signIn(chat.world, chat.user)
+  resumePages(pages)
+  await waitFor(() => expect(topPage()!.path).toBe('/pages/conversation/chating/index'))
+  await signInMessaging(imIdOf(chat.user))
+  await waitFor(() => expect(store.storeCurrentConversation.userID).toBe(imIdOf(chat.colleague)))
+  expect(topPage()!.path).toBe('/pages/conversation/chating/index')
 })

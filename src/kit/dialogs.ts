@@ -1,5 +1,6 @@
 import { effectScope, shallowReactive, watch } from 'vue'
-import { coverPages } from './pages/stack'
+import { layOver } from './layers'
+import { livePages, stack } from './pages/stack'
 
 interface ModalOptions {
   title?: string
@@ -21,11 +22,13 @@ interface Choice {
 }
 
 interface Modal extends Required<Omit<ModalOptions, 'cancel' | 'while'>> {
+  isSeen: () => boolean
   cancel: string | false
   answer: (confirmed?: boolean) => void
 }
 
 interface Sheet {
+  isSeen: () => boolean
   choices: Choice[]
   answer: (index: number | undefined) => void
 }
@@ -38,8 +41,14 @@ export const dialogs = shallowReactive({
   banner: '',
 })
 
+/** What the user is asked now; questions of covered pages wait until he is back there. */
+export const asked = () => ({
+  modal: dialogs.modals.find(({ isSeen }) => isSeen()),
+  sheet: dialogs.sheet?.isSeen() ? dialogs.sheet : undefined,
+})
+
 /** A question lies over the pages and their popups. */
-export const isAsking = () => Boolean(dialogs.modals.length || dialogs.sheet)
+export const isAsking = () => Object.values(asked()).some(Boolean)
 
 let toastEnd: ReturnType<typeof setTimeout> | undefined
 
@@ -58,17 +67,26 @@ export function toastWithCallback(text: string, run: () => unknown, delay = 1000
 
 /** A back press answers what the user sees; a question with one button waits for its tap. */
 function answerBack() {
-  const { sheet, modals } = dialogs
+  const { sheet, modal } = asked()
   if (sheet) sheet.answer(undefined)
-  else if (modals[0]?.cancel) modals[0].answer()
+  else if (modal?.cancel) modal.answer()
 }
 
 /** Asks the user; true means confirmed, nothing that he went back instead. Several modals wait for one another. */
 export function modal(options: ModalOptions | string) {
   const { while: holds = () => true, ...given } = typeof options === 'string' ? { content: options } : options
   return new Promise<boolean | undefined>((resolve) => {
-    const uncover = coverPages(answerBack)
+    function close() {
+      dialogs.modals = dialogs.modals.filter((open) => open !== question)
+      stop()
+      remove()
+    }
+    // A page below a call may ask as well. Once all are gone nobody hears the answer, yet what has to be read stays.
+    const pages = stack.pages
+    const isHeard = () => pages.some((page) => livePages.value.includes(page))
+    const { isSeen, remove } = layOver(answerBack, () => question.cancel && !isHeard() && close())
     const question: Modal = {
+      isSeen,
       title: '系统提示',
       confirm: '确定',
       cancel: '取消',
@@ -76,9 +94,7 @@ export function modal(options: ModalOptions | string) {
       text: '',
       ...given,
       answer(confirmed) {
-        dialogs.modals = dialogs.modals.filter((open) => open !== question)
-        stop()
-        uncover()
+        close()
         resolve(confirmed)
       },
     }
@@ -95,12 +111,16 @@ export const notice = (content: string, confirm = '确定') => modal({ content, 
 export function actionSheet(choices: (string | Choice)[]) {
   dialogs.sheet?.answer(undefined)
   return new Promise<number | undefined>((resolve) => {
-    const uncover = coverPages(answerBack)
+    function close() {
+      dialogs.sheet = undefined
+      remove()
+    }
+    const { isSeen, remove } = layOver(answerBack, close)
     dialogs.sheet = {
+      isSeen,
       choices: choices.map((choice) => (typeof choice === 'string' ? { text: choice } : choice)),
       answer(index) {
-        dialogs.sheet = undefined
-        uncover()
+        close()
         resolve(index)
       },
     }

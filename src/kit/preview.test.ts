@@ -10,6 +10,7 @@ test('a picture that was tapped twice closes with one back press, and the next o
   usePageTable({ route: () => undefined, tabs: ['/home'] })
   startPages()
   openPage('/album' as PagePath)
+  document.body.innerHTML = `<div id="popups-${topPage()!.id}"></div>`
   await previewPictures(['a.jpg'])
   await previewPictures(['a.jpg'])
   const viewer = () => document.querySelector<HTMLElement>('.van-image-preview')!

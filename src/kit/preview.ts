@@ -1,8 +1,10 @@
 import { showToast } from './dialogs'
-import { coverPages, topPage } from './pages/stack'
+import { layOver } from './layers'
+import { popupsOf } from './pages/page'
+import { topPage } from './pages/stack'
 
 /** There is one viewer: whoever taps again before it appears gets no second one to close. */
-let uncover: (() => void) | undefined
+let layer: ReturnType<typeof layOver> | undefined
 
 /** Shows pictures over the whole screen, the tapped one first; a back press closes them. */
 export async function previewPictures(urls: string[], start = 0) {
@@ -17,12 +19,13 @@ export async function previewPictures(urls: string[], start = 0) {
   const preview = showImagePreview({
     images: urls,
     startPosition: start,
+    teleport: popupsOf(page!),
     closeOnPopstate: false,
     overlayStyle: { background: '#000' },
     onClose() {
-      uncover?.()
-      uncover = undefined
+      layer?.remove()
+      layer = undefined
     },
   })
-  uncover ??= coverPages(() => preview.close())
+  layer ??= layOver(() => preview.close())
 }

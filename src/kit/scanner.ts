@@ -1,19 +1,21 @@
 import { shallowReactive } from 'vue'
-import { coverPages } from './pages/stack'
+import { layOver } from './layers'
 
 /** The open scanner; the app draws it. */
 export const scanner = shallowReactive({
   answer: undefined as ((text?: string) => void) | undefined,
+  isSeen: (): boolean => true,
 })
 
 /** Reads a QR code with the camera or from a picture; nothing when the user gives up. */
 export function scanCode() {
   scanner.answer?.()
   return new Promise<string | undefined>((resolve) => {
-    const uncover = coverPages(() => scanner.answer?.())
+    const { isSeen, remove } = layOver(() => scanner.answer?.())
+    scanner.isSeen = isSeen
     scanner.answer = (text) => {
       scanner.answer = undefined
-      uncover()
+      remove()
       resolve(text)
     }
   })

@@ -291,7 +291,7 @@ test('only who opens the popup with his older text is asked about it, not who wr
   await tap(/回复$/)
   await screen.findByText(ASKED)
   // Whoever hears the page hears the question alone.
-  expect(screen.getByPlaceholderText(hint).closest('.van-popup[inert]:not([inert="false"])')).toBeTruthy()
+  expect(screen.getByPlaceholderText(hint).closest('[inert]:not([inert="false"])')).toBeTruthy()
   await tap('继续')
   await tap('确定')
   await screen.findByText(told)

@@ -26,15 +26,19 @@ test.each([
   const show = ref(false)
   const confirm = vi.fn()
   const Page = defineComponent(() => {
-    providePage(topPage()!)
-    return () =>
+    const page = topPage()!
+    providePage(page)
+    const popups = h('div', { id: `popups-${page.id}` })
+    return () => [
+      popups,
       h(TreePicker<Area>, {
         nodes: areas('区', 2, width),
         selected: '区-0-1-2',
         show: show.value,
         'onUpdate:show': (next: boolean) => (show.value = next),
         onConfirm: confirm,
-      })
+      }),
+    ]
   })
   render(Page)
   show.value = true

@@ -10,6 +10,7 @@ import type { Trouble, World } from '@sandbox/machinery/world'
 import { loginDecrypt } from '@/backend/ciphers'
 import { loseSession } from '@/backend/session'
 import { signOutMessaging } from '@/features/messaging/session'
+import { modal } from '@/kit/dialogs'
 import { relaunch, topPage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
 import { borderAuthApi, loginApi } from './api'
@@ -277,4 +278,13 @@ test('the next user of a phone finds nothing of the one before', async () => {
     [user.id, user.name, user.account, user.current.orgId].some((mark) => (key + value).includes(mark)),
   )
   expect(kept).toEqual([[`im-${user.id}_DisableNotify`, 'true']])
+})
+
+test('what a page asked is gone with it when the session ends', async () => {
+  openApp('/pages/workInformation/addReport')
+  void modal('是否离开？')
+  await screen.findByText('是否离开？')
+  loseSession('账号在其他设备登录')
+  await waitFor(() => expect(topPage()?.path).toBe(LOGIN))
+  await waitFor(() => expect(screen.queryByText('是否离开？')).toBeNull())
 })

@@ -1,5 +1,6 @@
 import { fireEvent, screen, waitFor } from '@testing-library/vue'
 import { expect, test, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { openApp, sentTo, signIn, startApp, startWorld, trouble } from '@test/app'
 import { write } from '@test/hands'
 import { startMessaging } from '@test/messaging'
@@ -140,6 +141,20 @@ test('another organisation brings its own identity', async () => {
   expect(storage.get('orgJCZL')).toMatchObject({ name: '王家湾村', properties: 4 })
   expect(storage.get('JCZLBusinessRoleId')).toBe('cun_role1')
   expect(storage.get('orgJCZLRoles')?.map(({ id }) => id)).toEqual(['cun_role1', 'cun_role8'])
+})
+
+test('another organisation that comes late waits for the end of what the user has begun meanwhile', async () => {
+  const { world } = openAsBoth(SETTINGS)
+  openPage('/pages/my/changeOrg')
+  trouble(world, systemUserApi.selectOrgAuthid, { delay: 200 })
+  await tap('选择该单位')
+  pressBack()
+  openPage('/pages/workInformation/addReport')
+  await screen.findByText('单位切换成功')
+  await nextTick()
+  expect(topPage()?.path).toBe('/pages/workInformation/addReport')
+  pressBack()
+  await waitFor(() => expect(topPage()?.path).toBe('/pages/home/index2'))
 })
 
 test('whoever has one organisation is taken back', async () => {

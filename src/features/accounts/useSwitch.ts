@@ -1,15 +1,22 @@
+import { watch } from 'vue'
 import { failureText, type ReplyEnvelope } from '@/backend/envelope'
 import { systemUserApi } from '@/backend/userApi'
-import { relaunch, usePage } from '@/kit/pages'
+import { isOnTop, relaunch, stack, topPage, usePage, type Page } from '@/kit/pages'
 import { storage } from '@/kit/storage'
 import { loginApi } from './api'
 import { handleLoginJCZL } from './governance'
 
 const goHome = () => relaunch('/pages/home/index2')
 
+/** Waits for the end of what the user has begun since: a call, or a form that he has opened from a tab. */
+async function undisturbed(page: Page) {
+  const isFree = () => isOnTop(page) || stack.tabs.includes(topPage()!)
+  if (!isFree()) await new Promise((resolve) => watch(isFree, resolve, { once: true }))
+}
+
 /** Lets the user act in another organisation or role; the app then starts afresh as who he is now. */
 export function useSwitch(what: '单位' | '角色', then = goHome) {
-  const { loading, toast } = usePage()
+  const { loading, toast, page } = usePage()
   let busy = false
 
   /** `back` leads to the old post again: the backend must not keep one that the app could not take on. */
@@ -25,6 +32,7 @@ export function useSwitch(what: '单位' | '角色', then = goHome) {
         return toast(`${what}切换未完成，请重试`)
       }
       toast(`${what}切换成功`)
+      await undisturbed(page)
       then()
     } catch (error) {
       toast(failureText(error))

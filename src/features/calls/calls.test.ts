@@ -1,11 +1,13 @@
 import { fireEvent, screen, waitFor } from '@testing-library/vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { shallowReactive } from 'vue'
-import { startCall, uuidv4, type SessionType } from '@/features/messaging'
+import { startCall, store, uuidv4, type SessionType } from '@/features/messaging'
 import type { Invitation } from '@/features/messaging/records'
+import { signInMessaging, signOutMessaging } from '@/features/messaging/session'
 import type { MediaRoom, Participant } from '@/kit/mediaRoom'
-import { pressBack, topPage } from '@/kit/pages'
-import { trouble } from '@test/app'
+import { modal } from '@/kit/dialogs'
+import { openPage, openPages, pressBack, relaunch, resumePages, topPage } from '@/kit/pages'
+import { signIn, trouble } from '@test/app'
 import { openChat } from '@test/chats'
 import { imIdOf, startPhone } from '@test/messaging'
 
@@ -240,4 +242,40 @@ test('a call that is given up before it rings here stands in the chat', async ()
   await screen.findByText('对方已取消', { selector: '.bubble' })
   await new Promise((resolve) => setTimeout(resolve, 400))
   expect(topPage()!.path).not.toBe(CALL)
+})
+
+test('a call lies over popups and questions, which are there again when it is over', async () => {
+  const chat = await openChat()
+  openPage('/pages/workInformation/viewDetail', { reportId: 'report-4' })
+  await fireEvent.click(await screen.findByRole('button', { name: '评论' }))
+  await fireEvent.update(await screen.findByRole('textbox'), '辛苦了')
+  void modal('是否退出？')
+  await screen.findByText('是否退出？')
+
+  const call = await beCalled(chat)
+  const field = () => screen.queryByRole<HTMLTextAreaElement>('textbox')
+  expect([field(), screen.queryByText('是否退出？')]).toEqual([null, null])
+  expect(screen.getByText('接听').closest('[inert]:not([inert="false"])')).toBeNull()
+  await chat.phone.call('signalingCancel', call)
+  await screen.findByText('是否退出？')
+  pressBack()
+  expect(field()!.value).toBe('辛苦了')
+})
+
+test('whoever loses his session in a call comes back to the chat below it', async () => {
+  const chat = await openChat()
+  await beCalled(chat)
+  await tap('接听')
+  await screen.findByText('挂断')
+  const pages = openPages()
+  relaunch('/pages/login/index')
+  await signOutMessaging()
+  await screen.findByText(/欢迎来到/)
+
+  signIn(chat.world, chat.user)
+  resumePages(pages)
+  await waitFor(() => expect(topPage()!.path).toBe('/pages/conversation/chating/index'))
+  await signInMessaging(imIdOf(chat.user))
+  await waitFor(() => expect(store.storeCurrentConversation.userID).toBe(imIdOf(chat.colleague)))
+  expect(topPage()!.path).toBe('/pages/conversation/chating/index')
 })

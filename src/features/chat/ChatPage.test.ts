@@ -12,7 +12,7 @@ import {
 } from '@/features/messaging'
 import type { FriendInfo, GroupInfo } from '@/features/messaging/records'
 import { nativeEvents } from '@/kit/native'
-import { answer, goBack, pressBack, stack, topPage } from '@/kit/pages'
+import { answer, goBack, openPage, pressBack, stack, topPage } from '@/kit/pages'
 import { reloadApp } from '@test/app'
 import { openChat } from '@test/chats'
 import { imIdOf, startPhone, type TestPhone } from '@test/messaging'
@@ -251,6 +251,15 @@ test('a text that was begun waits in its chat, and in none that is opened over i
   expect(screen.queryByRole('button', { name: '发送' })).toBeNull()
   store.contact.SET_BLACK_LIST([])
   await screen.findByRole('button', { name: '发送' })
+})
+
+test('a chat that comes late does not open over the page that the user is on by then', async () => {
+  const { colleague } = await openChat()
+  goBack()
+  const opened = navigateToDesignatedConversation(imIdOf(colleague), SessionType.Single)
+  openPage('/pages/workInformation/addReport')
+  await opened
+  expect(topPage()!.path).toBe('/pages/workInformation/addReport')
 })
 
 test('the chat ends above a keyboard that lies over the page', async () => {

@@ -37,10 +37,12 @@ function openForm(role: string) {
     { kind: 'period', label: '上报日期', placeholder: '上报日期', field: 'from', to: 'to' },
     { kind: 'text', label: '关键字', placeholder: '关键字', field: 'word' },
   ]
+  const page = topPage()!
   const Page = defineComponent({
     setup() {
-      providePage(topPage()!)
-      return () => h(CriteriaForm, { rows: rows as never, onSearch: search as never })
+      providePage(page)
+      const popups = h('div', { id: `popups-${page.id}` })
+      return () => [popups, h(CriteriaForm, { rows: rows as never, onSearch: search as never })]
     },
   })
   render(Page)

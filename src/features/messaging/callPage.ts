@@ -1,4 +1,4 @@
-import { loadPage, openPage, packed, stack, unpacked } from '@/kit/pages'
+import { loadPage, openPage, packed, stack, topPage, type Page } from '@/kit/pages'
 import type { ConnectData, GroupMemberInfo, InvitationData } from './records'
 
 const CALL_PAGE = '/pages/common/livePage/index'
@@ -17,16 +17,12 @@ interface Given {
 /** Rooms of the calls that the user has heard of since the app started. */
 export const knownCalls = new Set<string>()
 
-/** Whether the call page was opened since the app started: one that a reload brings back shows a call that is over. */
-export const isCallOpen = (roomID: string) => knownCalls.has(roomID)
+/** Pages that were opened for a call: one that a reload or a new sign-in brings back is another, and its call is over. */
+const opened = new WeakSet<Page>()
+export const isCallOpen = (page: Page) => opened.has(page)
 
-/** Whether the user has a call open. A page that a reload has brought back is about to close. */
-export const hasCall = () =>
-  stack.pages.some(
-    ({ path, query }) =>
-      path === CALL_PAGE &&
-      isCallOpen(unpacked<InvitationData>(query.invitationData)?.invitation.roomID ?? ''),
-  )
+/** Whether the user has a call open. A page that was brought back is about to close. */
+export const hasCall = () => stack.pages.some(isCallOpen)
 
 /** How calls ended, by room: the page of one may still have been opening. */
 export const callOutcomes = new Map<string, string>()
@@ -40,4 +36,5 @@ export function openCallPage(data: Omit<InvitationData, 'opUserID'>, { isCalled,
     connectData: given.connectData && packed(given.connectData),
     memberList: given.memberList && packed(given.memberList),
   })
+  opened.add(topPage()!)
 }

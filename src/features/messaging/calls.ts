@@ -1,4 +1,3 @@
-import { dialogs } from '@/kit/dialogs'
 import { push } from '@/kit/push'
 import { callOutcomes, hasCall, knownCalls, loadCallPage, openCallPage } from './callPage'
 import { insertRtcMessage } from './callRecord'
@@ -35,8 +34,6 @@ export async function rtcInvitationHandler(data: InvitationData) {
   const participant = data.participant ?? (await callerOf(data).catch(console.warn))
   // The caller may have given up by now.
   if (!arriving.delete(roomID) || !participant || hasCall()) return
-  // Choices of the page below would hide the buttons.
-  dialogs.sheet?.answer(undefined)
   openCallPage({ ...data, participant }, { isCalled: true, memberList })
   const { nickname = '' } = participant.groupMemberInfo ?? participant.userInfo ?? {}
   const media = data.invitation.mediaType === 'video' ? '视频通话' : '语音通话'

@@ -1,6 +1,6 @@
 import { followCode } from '@/features/scan'
 import { compareConversations } from '@/kit/messaging'
-import { goBack, openPage, stack } from '@/kit/pages'
+import { goBack, openPage, stack, topPage } from '@/kit/pages'
 import { imServerApi } from './api'
 import { compatibleAPI, IMMethods, uuidv4 } from './compatibleIM'
 import { GroupAtType, GroupStatus, SessionType } from './imConstants'
@@ -79,14 +79,15 @@ export function prepareConversationState(conversation: Conversation, back2Tab = 
   else openPage(CHAT, { back2Tab, conversationID })
 }
 
-/** Opens the conversation with a user or group, also the first one. */
+/** Opens the conversation with a user or group, also the first one, unless the user has gone elsewhere meanwhile. */
 export async function navigateToDesignatedConversation(
   sourceID: string,
   sessionType: SessionType,
   back2Tab = false,
 ) {
+  const page = topPage()
   const { data } = await compatibleAPI(IMMethods.GetOneConversation, uuidv4(), sessionType, sourceID)
-  prepareConversationState(data, back2Tab)
+  if (page === topPage()) prepareConversationState(data, back2Tab)
 }
 
 /** What a code scanned in messaging may ask for. */

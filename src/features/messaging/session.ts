@@ -102,6 +102,8 @@ export function signInMessaging(userID: string) {
 export async function signOutMessaging() {
   signingIn = undefined
   const { userID = storage.get('IMUserID') } = store.storeAuthData
+  // Pages that open by now wait for the next sign-in.
+  store.user.SET_AUTH_DATA({})
   store.conversation.SET_UNREAD_COUNT(0)
   // Whoever uses the phone next finds none of his people and requests.
   store.contact.resetContactState()

@@ -24,6 +24,9 @@ export function maskPage(page: Page, text = '加载中...') {
   }
 }
 
+/** Where the popups of a page are drawn: whatever covers the page covers them. */
+export const popupsOf = (page: Page) => `#popups-${page.id}`
+
 /** The page that the calling component stands on. */
 export function usePage() {
   const page = inject(pageKey, undefined)
@@ -68,6 +71,7 @@ export function usePage() {
     hasFailures: () => [...page.failures].some((hasFailed) => hasFailed()),
 
     page,
+    popups: popupsOf(page),
   }
 }
 

@@ -137,8 +137,11 @@ let depth = 1
 /** A back press is being answered; what it changes is recorded afterwards. */
 let pressed = false
 
+/** Another page has come over this one, as a call does at any time. */
+export const isCovered = (page: Page | undefined) => page !== topPage() && stack.pages.includes(page!)
+
 /** What lies over the pages. On the first page a back press would leave the app, so an entry more takes it. */
-const covers = new Set<{ close: (() => void) | undefined }>()
+const covers = new Set<{ page: Page | undefined; close: (() => void) | undefined }>()
 const wantedDepth = () => Math.max(stack.pages.length, covers.size ? 2 : 1)
 let arrived: (() => void) | undefined
 
@@ -231,7 +234,7 @@ function showAll(pages: Page[]) {
 
 /** The newest of what lies over the pages takes a back press before the page does, where a form on its way comes first. */
 function backTaken() {
-  const close = [...covers].reverse().find((cover) => cover.close)?.close
+  const close = [...covers].reverse().find(({ page, close }) => close && !isCovered(page))?.close
   const take = close ?? topPage()?.hold
   take?.()
   return Boolean(take) || [...(topPage()?.backHandlers ?? [])].reverse().some((handles) => handles())
@@ -242,7 +245,7 @@ function backTaken() {
  * `close` answers a back press; a popup of a page leaves that to the page.
  */
 export function coverPages(close?: () => void) {
-  const cover = { close }
+  const cover = { page: topPage(), close }
   const giveFocusBack = keepFocus()
   const changed = () => void (stack.pages.length === 1 && record())
   covers.add(cover)

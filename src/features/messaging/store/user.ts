@@ -14,9 +14,10 @@ declare module '@/kit/storage' {
   }
 }
 
+/** Empty while nobody is signed in to messaging. */
 interface AuthData {
-  imToken: string
-  userID: string
+  imToken?: string
+  userID?: string
 }
 
 const state = shallowReactive({

@@ -129,6 +129,19 @@ test('a form that its user goes on with too early is empty once the first try ha
   expect(storage.get('written')).toEqual([])
 })
 
+test('a report whose reply was lost is stored once, also when the next try is refused', async () => {
+  const world = await openForm()
+  trouble(world, addWorkReport, { unheard: true })
+  await tap('提交')
+  await lost()
+  trouble(world, addWorkReport, { refuse: '系统维护' })
+  await tap('提交')
+  await screen.findByText('报送失败:系统维护')
+  await tap('提交')
+  await screen.findByText(/^工作上报填报成功/)
+  expect(sentTo(world, addWorkReport)).toHaveLength(1)
+})
+
 test('what a form asks goes with it when the session ends', async () => {
   const world = await openForm()
   trouble(world, addWorkReport, { unheard: true })

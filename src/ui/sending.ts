@@ -28,7 +28,7 @@ const arrived = shallowReactive(new Set<string>())
  * From the tap on its button until a backend has answered, a form is unheard: it holds its user, and asks whoever wants
  * to leave. Who leaves all the same, or loses the reply, the session or the whole app, keeps his draft and the key it
  * went out with: when he opens the form again, `useDraft` offers to go on, and what was stored is not stored twice.
- * An answer ends that.
+ * An answer ends that, though a refusal tells nothing of an earlier try.
  */
 export function beginSending(page: Page, beside?: string) {
   // The one that the user writes in.
@@ -70,9 +70,7 @@ export function beginSending(page: Page, beside?: string) {
     part: (async (run) => {
       if (isLeft()) throw new Error('the form was left')
       try {
-        const reply = await asPartOf(sending, run)
-        mayBeStored = false
-        return reply
+        return await asPartOf(sending, run)
       } catch (error) {
         mayBeStored ||= error instanceof RequestFailed && error.unheard
         throw error

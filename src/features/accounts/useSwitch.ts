@@ -1,18 +1,12 @@
-import { watch } from 'vue'
 import { failureText, type ReplyEnvelope } from '@/backend/envelope'
 import { systemUserApi } from '@/backend/userApi'
-import { isOnTop, relaunch, stack, topPage, usePage, type Page } from '@/kit/pages'
+import { isOnTop, relaunch, stack, topPage, usePage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
+import { until } from '@/kit/until'
 import { loginApi } from './api'
 import { handleLoginJCZL } from './governance'
 
 const goHome = () => relaunch('/pages/home/index2')
-
-/** Waits for the end of what the user has begun since: a call, or a form that he has opened from a tab. */
-async function undisturbed(page: Page) {
-  const isFree = () => isOnTop(page) || stack.tabs.includes(topPage()!)
-  if (!isFree()) await new Promise((resolve) => watch(isFree, resolve, { once: true }))
-}
 
 /** Lets the user act in another organisation or role; the app then starts afresh as who he is now. */
 export function useSwitch(what: '单位' | '角色', then = goHome) {
@@ -32,7 +26,8 @@ export function useSwitch(what: '单位' | '角色', then = goHome) {
         return toast(`${what}切换未完成，请重试`)
       }
       toast(`${what}切换成功`)
-      await undisturbed(page)
+      // A call that he has begun since goes on, and so does a form that he has opened from a tab.
+      await until(() => isOnTop(page) || stack.tabs.includes(topPage()!))
       then()
     } catch (error) {
       toast(failureText(error))

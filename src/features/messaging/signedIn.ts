@@ -1,8 +1,5 @@
-import { watch } from 'vue'
+import { until } from '@/kit/until'
 import { store } from './store'
 
 /** Resolves once the user is signed in to messaging: after a restart of the app its pages are there before that. */
-export const signedIn = async () => {
-  const userID = () => store.storeAuthData.userID
-  if (!userID()) await new Promise((resolve) => watch(userID, resolve, { once: true }))
-}
+export const signedIn = () => until(() => store.storeAuthData.userID)

@@ -62,13 +62,18 @@ test('an activity is approved, fills up, is attended and summed up', async () =>
   )
 })
 
-test('a summary that is closed on its way takes its last photo along', async () => {
+async function writeSummary() {
   const world = startWorld()
   as(world, 'xiangjizongzhizhongxin_06').open(`${PAGES}/activityExamine/index`)
   await tap(/待审批/)
   await tap('已审批')
   await tap('填写活动总结')
   await write('请填写活动总结', '一切顺利')
+  return world
+}
+
+test('a summary that is closed on its way takes its last photo along', async () => {
+  const world = await writeSummary()
   await addPicture()
   world.troubles.set(fileStores.governance.upload, [{ delay: 100 }])
   await startUpload()
@@ -79,12 +84,7 @@ test('a summary that is closed on its way takes its last photo along', async () 
 })
 
 test('a summary that is closed while its photo travels can be sent as soon as it is opened again', async () => {
-  const world = startWorld()
-  as(world, 'xiangjizongzhizhongxin_06').open(`${PAGES}/activityExamine/index`)
-  await tap(/待审批/)
-  await tap('已审批')
-  await tap('填写活动总结')
-  await write('请填写活动总结', '一切顺利')
+  const world = await writeSummary()
   world.troubles.set(fileStores.governance.upload, [{ delay: 500 }])
   await startUpload()
   await tap('确定')

@@ -10,7 +10,8 @@ import {
   type Ref,
 } from 'vue'
 import { showToast } from '../dialogs'
-import { coverPages, stack, topPage, type Page } from './stack'
+import { until } from '../until'
+import { coverPages, isCovered, stack, topPage, type Page } from './stack'
 
 const pageKey: InjectionKey<Page> = Symbol('page')
 export const providePage = (page: Page) => provide(pageKey, page)
@@ -154,7 +155,6 @@ export const pageBelow = (page: Page) => stack.pages[stack.pages.indexOf(page) -
 
 /** Waits until the user is on the page again: true at once where he is, false as soon as he has left it. */
 export async function isBackOn(page: Page) {
-  const isCovered = () => stack.pages.includes(page) && !isOnTop(page)
-  if (isCovered()) await new Promise((resolve) => watch(isCovered, resolve, { once: true }))
+  await until(() => !isCovered(page))
   return isOnTop(page)
 }

@@ -1,0 +1,7 @@
+import { watch } from 'vue'
+
+/** Waits until something holds that Vue can watch. */
+export async function until(holds: () => unknown) {
+  const isSo = () => Boolean(holds())
+  if (!isSo()) await new Promise((resolve) => watch(isSo, resolve, { once: true }))
+}

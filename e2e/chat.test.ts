@@ -22,6 +22,8 @@ test('two colleagues talk: typing, read marks, a quote, a message taken back, a 
   const [anna, boris] = [await nameOf(a), await nameOf(b)]
   await openChat(a, boris)
   await openChat(b, anna)
+  // Who types is shown to whoever has the chat open by then.
+  await b.getByRole('textbox', { name: '消息' }).waitFor()
 
   const text = `会议改到${Date.now()}`
   await type(a, text)

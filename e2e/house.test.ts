@@ -53,6 +53,20 @@ test.each<[string, RegExp, (route: Route) => Promise<void>]>([
   await other.close()
 })
 
+test('a picker that got lost on its way comes with a second try, also where only a new start fetches it', async () => {
+  const phone = await takePhone('/grassrootsGovernance/qfgzManage/publishTak/addModel')
+  let isLost = true
+  await phone.route(/picker-group-PickerGroup/, (route) => (isLost ? route.abort() : route.continue()))
+  const text = phone.getByPlaceholder('请输入工作内容描述')
+  await text.fill('巡逻两小时')
+  await phone.getByText('请选择开始日期时间').tap()
+  phone.on('request', (request) => (isLost &&= !request.isNavigationRequest()))
+  await phone.getByText('加载失败，点击重试').tap()
+  await phone.getByText('请选择开始日期时间').tap()
+  await phone.getByText('下一步').waitFor()
+  expect(await text.inputValue()).toBe('巡逻两小时')
+})
+
 test('the grid list scrolls, opens a page, and is as it was after coming back', async () => {
   const phone = await takePhone('/grassrootsGovernance/gridManagement/grid/index')
   const cards = phone.getByRole('article')

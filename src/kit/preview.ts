@@ -2,17 +2,19 @@ import { showToast } from './dialogs'
 import { layOver } from './layers'
 import { popupsOf } from './pages/page'
 import { topPage } from './pages/stack'
+import { latePart } from './release'
 
 /** There is one viewer: whoever taps again before it appears gets no second one to close. */
 let layer: ReturnType<typeof layOver> | undefined
 
+const load = latePart(() =>
+  Promise.all([import('vant/es/image-preview'), import('vant/es/image-preview/style')]),
+)
+
 /** Shows pictures over the whole screen, the tapped one first; a back press closes them. */
 export async function previewPictures(urls: string[], start = 0) {
   const page = topPage()
-  const loaded = await Promise.all([
-    import('vant/es/image-preview'),
-    import('vant/es/image-preview/style'),
-  ]).catch(() => undefined)
+  const loaded = await load().catch(() => undefined)
   if (page !== topPage()) return
   if (!loaded) return showToast('图片打不开，请检查网络后重试')
   const [{ showImagePreview }] = loaded

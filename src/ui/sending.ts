@@ -41,6 +41,11 @@ export function beginSending(page: Page, beside?: string) {
   let leave!: () => void
   const left = new Promise<void>((resolve) => (leave = resolve))
   const isLeft = () => wantsToLeave || !livePages.value.includes(page)
+  let held: (() => void) | undefined
+  /** What a back press does. Who has left a popup may be held by another one of the page. */
+  function hold(take?: () => void) {
+    if (page.hold === held) page.hold = held = take
+  }
   async function ask() {
     const stays = await modal({
       content: '还没有提交成功。现在离开，内容会保留到您再次打开这个页面',
@@ -50,14 +55,14 @@ export function beginSending(page: Page, beside?: string) {
     })
     if (stays !== false) return
     wantsToLeave = true
-    page.hold = undefined
+    hold()
     leave()
     pressBack()
   }
 
   keepDraft(page, { sending }, popup)
   page.sending = true
-  page.hold = ask
+  page.hold = held = ask
 
   return {
     /** An earlier try is stored: what goes out now is another change, also in the same words as before. */
@@ -67,6 +72,7 @@ export function beginSending(page: Page, beside?: string) {
     },
     isLeft,
     left,
+    hold,
     part: (async (run) => {
       if (isLeft()) throw new Error('the form was left')
       try {
@@ -83,8 +89,8 @@ export function beginSending(page: Page, beside?: string) {
       forgetDraft(page, popup, sending.key)
     },
     end() {
-      page.sending = false
-      page.hold = undefined
+      hold()
+      page.sending = Boolean(page.hold)
       if (!isLeft() && !mayBeStored) keepDraft(page, { sending: undefined }, popup)
     },
   }

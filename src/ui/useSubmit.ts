@@ -43,22 +43,22 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
   const { errors, busy, sendComplete } = useComplete(options)
 
   /** Whoever presses "back" has read the toast. */
-  const read = (pause: number) =>
+  const read = (sending: Sending, pause: number) =>
     new Promise<void>((resolve) => {
-      page.hold = resolve
+      sending.hold(resolve)
       setTimeout(resolve, pause)
     })
 
   /** Success is told on the form, which may lie below a call by then, and leads on from there. */
-  async function succeed(data: Data) {
-    page.hold = undefined
+  async function succeed(data: Data, sending: Sending) {
+    sending.hold()
     const isHere = await isBackOn(page)
     const { success: given = '提交成功', pause = 1500 } = options
     const success = typeof given === 'function' ? given() : given
     if (typeof success === 'object') await notice(success.modal, success.confirm)
     else {
       toast(success)
-      if (isHere && options.then) await read(pause)
+      if (isHere && options.then) await read(sending, pause)
     }
     await follow(data)
   }
@@ -68,6 +68,8 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
     const question = typeof options.question === 'function' ? options.question() : options.question
     if (question && !(await modal(question))) return
     const release = loading(options.mask ?? '提交中...')
+    // Who has left a popup goes on with its page.
+    void sending.left.then(release)
     let sent = false
     try {
       // A step that is over is told as such.
@@ -85,7 +87,7 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
       if (code === 0) {
         sending.forget()
         options.stored?.(data)
-        return await succeed(data)
+        return await succeed(data, sending)
       }
       const { refusal = '' } = options
       const reason = typeof refusal === 'string' ? refusal + desc : isOver ? desc : refusal.text

@@ -1,9 +1,9 @@
 import { fireEvent, screen, waitFor } from '@testing-library/vue'
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { openApp, sentTo, signIn, startApp, startWorld, trouble } from '@test/app'
 import { write } from '@test/hands'
-import { startMessaging } from '@test/messaging'
+import { dialSandbox } from '@test/messaging'
 import { userByAccount } from '@sandbox/prefecture/users'
 import { systemUserApi } from '@/backend/userApi'
 import { uuid } from '@/kit/device'
@@ -13,6 +13,7 @@ import { storage } from '@/kit/storage'
 import { newSending } from '@/backend/sendings'
 import { uniTodoApi } from '@/features/home/api'
 import { fetchToDoReminder } from '@/features/home/toDoCounters'
+import { signOutMessaging, tryLogin } from '@/features/messaging/session'
 import { workReportApi } from '@/features/news/api'
 import { loginApi } from './api'
 
@@ -178,12 +179,17 @@ test('another role holds once the server has accepted it', async () => {
 
 test('a new picture shows in the settings at once', async () => {
   const { world, user } = openApp('/pages/my/avatar')
-  await startMessaging(world, user)
+  vi.stubGlobal('WebSocket', function () {
+    return dialSandbox(world)
+  })
+  onTestFinished(signOutMessaging)
   vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementation(function (this: HTMLInputElement) {
     Object.defineProperty(this, 'files', { value: [new File(['x'], 'me.png', { type: 'image/png' })] })
     this.onchange!(new Event('change'))
   })
+  // The app has just started, and messaging signs in only by now.
   await tap('从相册选择')
+  await tryLogin()
   await screen.findByText('上传成功')
   await tap('保存头像设置')
   await screen.findByText('保存成功')

@@ -43,6 +43,21 @@ function locate() {
   return (latitude: number) => arrive(latitude)
 }
 
+// The townships are read once: this test comes before all that need them.
+test('a damage has its township also when that could not be read at first', async () => {
+  const world = startWorld()
+  for (const _ of 'ab') trouble(world, borderDictApi.getAreaList, { lost: true })
+  openApp(at('damageReport/report'), reporter(world), world)
+  await choose('损坏分类', '界碑界桩')
+  await choose('损坏程度', '严重')
+  await choose('损坏原因', '人为破坏')
+  await tap('上报')
+  await screen.findByText('操作失败，请重试')
+  await tap('上报')
+  await screen.findByText('上报成功！')
+  expect(sentTo(world, damageReportApi.addDamageReport)).toMatchObject([{ fromRegionCode: '990821100000' }])
+})
+
 test('a damage counts for the township of its address, also on a phone that closes the app, unless the reporter chooses another one', async () => {
   const arrive = locate()
   openAsReporter('damageReport/report')
@@ -60,18 +75,6 @@ test('a damage counts for the township of its address, also on a phone that clos
   await reloadApp()
   await write('损坏发生地详细地址........', '松岭县茶林乡')
   await expect(screen.findByText('岚江自治州松岭县茶林乡', {}, { timeout: 100 })).rejects.toThrow()
-})
-
-test('a damage has its township also when that could not be read at first', async () => {
-  const world = startWorld()
-  trouble(world, borderDictApi.getAreaList, { lost: true })
-  openApp(at('damageReport/report'), reporter(world), world)
-  await choose('损坏分类', '界碑界桩')
-  await choose('损坏程度', '严重')
-  await choose('损坏原因', '人为破坏')
-  await tap('上报')
-  await screen.findByText('上报成功！')
-  expect(sentTo(world, damageReportApi.addDamageReport)).toMatchObject([{ fromRegionCode: '990821100000' }])
 })
 
 test('who looks for his damage among the records and finds none goes on with it from there', async () => {

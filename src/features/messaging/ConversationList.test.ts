@@ -152,6 +152,7 @@ test('a session that the server refuses is forgotten, and a new sign-in brings a
   storage.set('BusinessToken', 'business')
   await tryLogin()
   expect([storage.get('IMToken'), storage.get('BusinessToken')]).toEqual([undefined, undefined])
+  expect(store.storeIsConnected).toBe(false)
 
   trouble(world, imAccountApi.getIMUserSig, { refuse: '暂时无法登录' })
   await signInMessaging(imIdOf(user))

@@ -73,6 +73,7 @@ export async function tryLogin() {
   } catch (error) {
     // The user has gone on with another phone: he decides whether he comes back to this one.
     if ((error as Answer).errCode === SessionError.Displaced) return displaced()
+    if (!signingIn) store.user.SET_IS_CONNECTED(false)
     return storage.remove('IMToken', 'BusinessToken')
   }
   await handleShareFile()

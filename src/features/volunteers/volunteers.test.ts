@@ -163,7 +163,8 @@ test('a summary that was begun outlasts the end of another activity', async () =
   await screen.findByDisplayValue('走访十二户老人。')
 })
 
-test('a photo on its way stays with its activity when another one is summed up first', async () => {
+/** A list of activities that all lack their summary, and what opens one of them. */
+function openSummaries() {
   const world = startWorld()
   const centre = userByRole(world, 'xiangjizongzhizhongxin_06')
   for (const activity of activities(world).filter(({ orgId }) => orgId === centre.current.orgId))
@@ -171,6 +172,32 @@ test('a photo on its way stays with its activity when another one is summed up f
   as(world, centre).open(`${PAGES}/activityExamine/index`)
   const sumUp = async (place: number) =>
     fireEvent.click((await screen.findAllByRole('button', { name: '填写活动总结' })).at(place)!)
+  return { world, sumUp }
+}
+
+test('who leaves a summary on its way goes on with the next one, which holds him as well', async () => {
+  const { world, sumUp } = openSummaries()
+  const sendSummary = async (place: number, delay: number) => {
+    trouble(world, activityManageApi.summaryActivity, { delay })
+    await sumUp(place)
+    await addPicture()
+    await write('请填写活动总结', '一切顺利')
+    await tap('确定')
+    await screen.findByText('提交中...')
+  }
+  await sendSummary(0, 500)
+  pressBack()
+  await tap('离开')
+  await waitFor(() => expect(screen.queryByText('提交中...')).toBeNull())
+  await sendSummary(-1, 1000)
+  await screen.findByText('填写成功')
+  pressBack()
+  await tap('继续等待')
+  await waitFor(() => expect(activities(world).filter(({ summary }) => summary === '一切顺利')).toHaveLength(2))
+})
+
+test('a photo on its way stays with its activity when another one is summed up first', async () => {
+  const { world, sumUp } = openSummaries()
   await sumUp(0)
   world.troubles.set(fileStores.governance.upload, [{ lost: true }])
   await startUpload()

@@ -56,7 +56,9 @@ test.each<[string, RegExp, (route: Route) => Promise<void>]>([
 test('a picker that got lost on its way comes with a second try, also where only a new start fetches it', async () => {
   const phone = await takePhone('/grassrootsGovernance/qfgzManage/publishTak/addModel')
   let isLost = true
-  await phone.route(/picker-group-PickerGroup/, (route) => (isLost ? route.abort() : route.continue()))
+  await phone
+    .context()
+    .route(/picker-group-PickerGroup/, (route) => (isLost ? route.abort() : route.continue()))
   const text = phone.getByPlaceholder('请输入工作内容描述')
   await text.fill('巡逻两小时')
   await phone.getByText('请选择开始日期时间').tap()

@@ -74,7 +74,8 @@ test('two users write to each other, also over a reload and a broken connection'
 })
 
 test('what is written in the moment before a reload goes out afterwards, once and in order', async () => {
-  const [a, b] = await Promise.all([takePhone(), takePhone()])
+  // An app that is signed in itself tidies up the pictures of others.
+  const [a, b] = await Promise.all([takePhone('', null), takePhone()])
   const [cleo, dora] = ['user-1004', 'user-1005']
   await signIn(b, dora)
   const texts: string[] = []

@@ -193,7 +193,9 @@ test('who leaves a summary on its way goes on with the next one, which holds him
   await screen.findByText('填写成功')
   pressBack()
   await tap('继续等待')
-  await waitFor(() => expect(activities(world).filter(({ summary }) => summary === '一切顺利')).toHaveLength(2))
+  await waitFor(() =>
+    expect(activities(world).filter(({ summary }) => summary === '一切顺利')).toHaveLength(2),
+  )
 })
 
 test('a photo on its way stays with its activity when another one is summed up first', async () => {

@@ -2,7 +2,7 @@ import { nextTick, onMounted, shallowReactive, watch } from 'vue'
 import { RequestFailed } from '@/backend/envelope'
 import { asPartOf, DAY, newSending } from '@/backend/sendings'
 import { dialogs, modal } from '@/kit/dialogs'
-import { isBackOn, isOnTop, livePages, pressBack, type Page } from '@/kit/pages'
+import { isBackOn, isOnTop, livePages, maskPage, pressBack, type Page } from '@/kit/pages'
 import { isLong, valueOf } from './changes'
 import {
   draftOf,
@@ -60,6 +60,22 @@ export function beginSending(page: Page, beside?: string) {
     pressBack()
   }
 
+  const isSeen = () => formsOn(page).some((form) => form.popup === popup && form.isSeen?.())
+  /** Lays a mask over the form. Who leaves a popup goes on with its page, and waits again when he comes back to it. */
+  function cover(text: string) {
+    let release = maskPage(page, text)
+    const stop = watch(isSeen, (seen) => {
+      release()
+      if (!seen) return
+      release = maskPage(page, text)
+      hold(ask)
+    })
+    return () => {
+      stop()
+      release()
+    }
+  }
+
   keepDraft(page, { sending }, popup)
   page.sending = true
   page.hold = held = ask
@@ -73,6 +89,7 @@ export function beginSending(page: Page, beside?: string) {
     isLeft,
     left,
     hold,
+    cover,
     part: (async (run) => {
       if (isLeft()) throw new Error('the form was left')
       try {

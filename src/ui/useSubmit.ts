@@ -39,7 +39,7 @@ export interface SubmitOptions<Field extends string, Data> extends CompleteOptio
 
 /** One submit at a time, from the first tap until the page is left. */
 export function useSubmit<Field extends string, Data = unknown>(options: SubmitOptions<Field, Data>) {
-  const { loading, toast, page } = usePage()
+  const { toast, page } = usePage()
   const { errors, busy, sendComplete } = useComplete(options)
 
   /** Whoever presses "back" has read the toast. */
@@ -67,9 +67,7 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
   async function send(sending: Sending) {
     const question = typeof options.question === 'function' ? options.question() : options.question
     if (question && !(await modal(question))) return
-    const release = loading(options.mask ?? '提交中...')
-    // Who has left a popup goes on with its page.
-    void sending.left.then(release)
+    const release = sending.cover(options.mask ?? '提交中...')
     let sent = false
     try {
       // A step that is over is told as such.

@@ -64,6 +64,7 @@ test('a picker that got lost on its way comes with a second try, also where only
   await phone.getByText('请选择开始日期时间').tap()
   phone.on('request', (request) => (isLost &&= !request.isNavigationRequest()))
   await phone.getByText('加载失败，点击重试').tap()
+  await phone.getByText('重新打开', { exact: true }).tap()
   await phone.getByText('请选择开始日期时间').tap()
   await phone.getByText('下一步').waitFor()
   expect(await text.inputValue()).toBe('巡逻两小时')

@@ -1,4 +1,5 @@
-import { topPage } from './pages/stack'
+import { modal } from './dialogs'
+import { isOnTop, topPage, type Page } from './pages'
 
 /**
  * Whether a newer release has taken the place of the running one; pages that were not opened yet are gone then.
@@ -15,25 +16,34 @@ export async function isOutdated() {
 }
 
 /**
- * Starts the app anew for a file that its user has asked for twice in vain: a newer release has none of that name, and
- * many phones never ask again for a script that got lost on its way. What was written is still there afterwards.
+ * Whether a file that its user has asked for twice in vain comes with a new start of the app: a newer release has none of
+ * that name, and many phones never ask again for a script that got lost on its way. Without its server the app would not
+ * come back.
  */
-export async function startAnew() {
-  const page = topPage()
-  // Without its server the app would not come back; and by now its user may be elsewhere, in a call for instance.
-  if ((await isOutdated()) !== undefined && page === topPage()) location.reload()
+export const comesAnew = async () => (await isOutdated()) !== undefined
+
+async function isAgreed(page: Page) {
+  const content = '这部分内容没有加载出来，需要重新打开应用。您填写的内容会保留'
+  const isHere = () => isOnTop(page)
+  return isHere() && modal({ content, confirm: '重新打开', while: isHere })
 }
 
-/** A part of the app that comes when its user needs it: `const draw = latePart(() => import('./drawChart'))`. */
+/** A part of the app that comes when its user needs it: `const load = latePart(() => import('./drawChart'))`. */
 export function latePart<Part>(load: () => Promise<Part>) {
   let wasLost = false
-  return async () => {
+  let loading: Promise<Part> | undefined
+  async function attempt() {
+    // By the time it fails the user may be busy with something else, or in a call.
+    const page = topPage()!
     try {
       return await load()
     } catch (error) {
-      if (wasLost) await startAnew()
+      if (wasLost && (await comesAnew()) && (await isAgreed(page))) location.reload()
       wasLost = true
       throw error
+    } finally {
+      loading = undefined
     }
   }
+  return () => (loading ??= attempt())
 }

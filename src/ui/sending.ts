@@ -61,7 +61,7 @@ export function beginSending(page: Page, beside?: string) {
   }
 
   const isSeen = () => formsOn(page).some((form) => form.popup === popup && form.isSeen?.())
-  /** Lays a mask over the form. Who leaves a popup goes on with its page, and waits again when he comes back to it. */
+  /** Lays a mask over a popup's form: who leaves it goes on with the page, and waits again when he comes back to it. */
   function cover(text: string) {
     let release = maskPage(page, text)
     const stop = watch(isSeen, (seen) => {

@@ -13,6 +13,11 @@ export interface SubmitOptions<Field extends string, Data> extends CompleteOptio
   question?: Question | (() => Question | false)
   mask?: string
   /**
+   * The form stands in a popup of its own for each of many things: who leaves it on its way goes on with the others. On
+   * any other page he waits, since what he can do there next depends on the reply.
+   */
+  isOneOfMany?: true
+  /**
    * Sends the form, with a body built afresh. What it stores after it has waited for something goes through `part`:
    * `async (part) => { const place = await found(); return part(() => api.add({ place })) }`
    */
@@ -39,7 +44,7 @@ export interface SubmitOptions<Field extends string, Data> extends CompleteOptio
 
 /** One submit at a time, from the first tap until the page is left. */
 export function useSubmit<Field extends string, Data = unknown>(options: SubmitOptions<Field, Data>) {
-  const { toast, page } = usePage()
+  const { loading, toast, page } = usePage()
   const { errors, busy, sendComplete } = useComplete(options)
 
   /** Whoever presses "back" has read the toast. */
@@ -57,7 +62,9 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
     const success = typeof given === 'function' ? given() : given
     if (typeof success === 'object') await notice(success.modal, success.confirm)
     else {
-      toast(success)
+      // What he has gone on with has a mask of its own.
+      if (sending.isLeft()) showToast(success)
+      else toast(success)
       if (isHere && options.then) await read(sending, pause)
     }
     await follow(data)
@@ -67,7 +74,7 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
   async function send(sending: Sending) {
     const question = typeof options.question === 'function' ? options.question() : options.question
     if (question && !(await modal(question))) return
-    const release = sending.cover(options.mask ?? '提交中...')
+    const release = (options.isOneOfMany ? sending.cover : loading)(options.mask ?? '提交中...')
     let sent = false
     try {
       // A step that is over is told as such.

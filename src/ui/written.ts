@@ -1,4 +1,4 @@
-import { watch } from 'vue'
+import { shallowReactive, watch } from 'vue'
 import { DAY, type Sending } from '@/backend/sendings'
 import { formatAddress, livePages, renewPage, type Page } from '@/kit/pages'
 import { storage } from '@/kit/storage'
@@ -115,7 +115,7 @@ export interface OpenForm {
   /** The form without the user: what it was given, what the app has found out, what has been sent. */
   settled: Fields
 }
-export const openForms = new Set<OpenForm>()
+export const openForms = shallowReactive(new Set<OpenForm>())
 export const formsOn = (page: Page) => [...openForms].filter((form) => form.page === page)
 const formsIn = (page: Page, popup: string) => formsOn(page).filter((form) => form.popup === popup)
 

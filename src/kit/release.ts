@@ -22,10 +22,14 @@ export async function isOutdated() {
  */
 export const comesAnew = async () => (await isOutdated()) !== undefined
 
+/** Of several parts that got lost together each asks the same. */
+let asked: ReturnType<typeof modal> | undefined
 async function isAgreed(page: Page) {
   const content = '这部分内容没有加载出来，需要重新打开应用。您填写的内容会保留'
   const isHere = () => isOnTop(page)
-  return isHere() && modal({ content, confirm: '重新打开', while: isHere })
+  if (!isHere()) return false
+  asked ??= modal({ content, confirm: '重新打开', while: isHere }).finally(() => (asked = undefined))
+  return asked
 }
 
 /** A part of the app that comes when its user needs it: `const load = latePart(() => import('./drawChart'))`. */

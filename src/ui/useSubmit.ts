@@ -62,9 +62,7 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
     const success = typeof given === 'function' ? given() : given
     if (typeof success === 'object') await notice(success.modal, success.confirm)
     else {
-      // What he has gone on with has a mask of its own.
-      if (sending.isLeft()) showToast(success)
-      else toast(success)
+      toast(success)
       if (isHere && options.then) await read(sending, pause)
     }
     await follow(data)

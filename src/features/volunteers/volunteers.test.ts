@@ -197,6 +197,7 @@ test('who leaves a summary on its way goes on with the next one, which holds him
   await expect.poll(isWaiting).toBe(false)
   await sendSummary(-1, 1500)
   await screen.findByText('填写成功')
+  await expect.poll(isWaiting).toBe(true)
   pressBack()
   await tap('继续等待')
   await waitFor(() =>

@@ -46,9 +46,9 @@ export function usePage() {
     /** Lays a mask over the page until the returned function is called. */
     loading: (text?: string) => maskPage(page, text),
 
-    /** Shows a toast; it ends the masks of this page and of no other. */
+    /** Shows a toast; it ends the masks of this page and of no other, unless a form is on its way there. */
     toast(text: string, duration?: number) {
-      page.masks = []
+      if (!page.hold) page.masks = []
       showToast(text, duration)
     },
 

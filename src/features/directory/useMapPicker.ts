@@ -1,5 +1,5 @@
 import type { Marker } from 'leaflet'
-import { onBeforeUnmount, onMounted, ref, shallowRef, type Ref } from 'vue'
+import { onBeforeUnmount, onMounted, ref, shallowRef, watch, type Ref } from 'vue'
 import { findAddress, findPlaces, type ChosenPlace } from '@/backend/map'
 import { usePage } from '@/kit/pages'
 import { currentPosition, type Point } from '@/kit/position'
@@ -49,10 +49,12 @@ export function useMapPicker(frame: Ref<HTMLElement | undefined>) {
     map.panTo(shownFor)
   }
 
-  /** Moving the map by hand ends a search. */
+  /** Moving the map by hand ends a search, but not one that was begun while the map still glided. */
+  let isByHand = false
+  watch(keywords, (word) => word && (isByHand = false))
   function moved() {
     if (map.distance(map.getCenter(), shownFor) < SAME_PLACE) return
-    keywords.value = ''
+    if (isByHand) keywords.value = ''
     void load()
   }
 
@@ -67,6 +69,7 @@ export function useMapPicker(frame: Ref<HTMLElement | undefined>) {
     map = createMap(frame.value!)
     map.on('moveend', moved)
     map.on('dragstart', () => (inUse = true))
+    map.on('dragstart zoomstart', () => (isByHand = true))
     void load()
     // Without a position the map stays where it is.
     locate().catch(() => undefined)
@@ -92,6 +95,7 @@ export function useMapPicker(frame: Ref<HTMLElement | undefined>) {
     },
     locate() {
       inUse = false
+      isByHand = true
       return locate().catch((error: Error) => toast(error.message))
     },
   }

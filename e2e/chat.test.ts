@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { signIn, write } from './messaging/colleague'
-import { seen, takePhone } from './phone'
+import { search, seen, takePhone } from './phone'
 
 const LIST = '/pages/conversation/conversationList/index'
 /** Two who know each other. */
@@ -95,7 +95,7 @@ test('who is mentioned by "@" in a group is called by name on every phone', asyn
   for (const phone of [a, b]) await phone.getByText('平安建设工作群', { exact: true }).first().tap()
   await type(a, '明天请')
   await a.keyboard.type('@')
-  await a.getByPlaceholder('搜索').filter({ visible: true }).fill(boris)
+  await search(a, '搜索', boris)
   await a.locator('article', { hasText: boris }).filter({ visible: true }).first().tap()
   await a.getByText('确认', { exact: true }).tap()
   await a.getByRole('textbox', { name: '消息' }).waitFor()

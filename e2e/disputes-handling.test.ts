@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { seen, takePhone } from './phone'
+import { search, seen, takePhone } from './phone'
 
 const WAITING = '/disputesResolvePlatform/handleList/handleWaitList'
 
@@ -58,7 +58,7 @@ test('a director proposes a leader, two units get the dispute, and one settles i
   await seen(unit, '矛盾纠纷调解成功,已提交至综治中心归档！').waitFor()
 
   await director.getByRole('button', { name: '记录' }).tap()
-  await director.getByPlaceholder('请输入矛盾纠纷标题').fill(name)
+  await search(director, '请输入矛盾纠纷标题', name)
   await seen(director, name).tap()
   await seen(director, '：调解成功').waitFor()
   await seen(director, '达成协议').waitFor()

@@ -37,3 +37,10 @@ export async function takePhone(address = '', account: string | null = ''): Prom
 
 /** A text that the user sees; the pages below the open one keep theirs. */
 export const seen = (phone: Page, text: string) => phone.getByText(text).filter({ visible: true })
+
+/** Searches a list by a part of its hint. What is found takes the place of the rows: who taps one before that misses it. */
+export async function search(phone: Page, hint: string, word: string) {
+  await phone.getByPlaceholder(hint).filter({ visible: true }).fill(word)
+  const others = phone.getByRole('article').filter({ visible: true, hasNotText: word })
+  await others.first().waitFor({ state: 'hidden' })
+}

@@ -35,19 +35,15 @@ async function isAgreed(page: Page) {
 /** A part of the app that comes when its user needs it: `const load = latePart(() => import('./drawChart'))`. */
 export function latePart<Part>(load: () => Promise<Part>) {
   let wasLost = false
-  let loading: Promise<Part> | undefined
-  async function attempt() {
-    // By the time it fails the user may be busy with something else, or in a call.
-    const page = topPage()!
+  return async () => {
+    // By the time it fails the user may be busy with something else, or in a call; and a double tap is one try.
+    const [isSecondTry, page] = [wasLost, topPage()!]
     try {
       return await load()
     } catch (error) {
-      if (wasLost && (await comesAnew()) && (await isAgreed(page))) location.reload()
       wasLost = true
+      if (isSecondTry && (await comesAnew()) && (await isAgreed(page))) location.reload()
       throw error
-    } finally {
-      loading = undefined
     }
   }
-  return () => (loading ??= attempt())
 }

@@ -31,8 +31,9 @@ const arrived = shallowReactive(new Set<string>())
  * An answer ends that, though a refusal tells nothing of an earlier try.
  */
 export function beginSending(page: Page, beside?: string) {
-  // The one that the user writes in.
-  const popup = beside ?? formsOn(page).find(({ isSeen }) => isSeen?.())?.popup ?? ''
+  /** The one that the user writes in. */
+  const seenPopup = () => formsOn(page).find(({ isSeen }) => isSeen?.())?.popup
+  const popup = beside ?? seenPopup() ?? ''
   const earlier = draftOf(page, popup)?.sending
   let sending = earlier && Date.now() - earlier.time < DAY ? earlier : newSending()
   let mayBeStored = Boolean(earlier)
@@ -60,16 +61,16 @@ export function beginSending(page: Page, beside?: string) {
     pressBack()
   }
 
-  const isSeen = () => formsOn(page).some((form) => form.popup === popup && form.isSeen?.())
   /** Lays a mask over a popup's form: who leaves it goes on with the page, and waits again when he comes back to it. */
   function cover(text: string) {
-    let release = maskPage(page, text)
-    const stop = watch(isSeen, (seen) => {
+    let release = () => {}
+    function follow(isSeen: boolean) {
       release()
-      if (!seen) return
+      if (!isSeen) return
       release = maskPage(page, text)
       hold(ask)
-    })
+    }
+    const stop = watch(() => seenPopup() === popup, follow, { immediate: true })
     return () => {
       stop()
       release()

@@ -1,9 +1,9 @@
 import { fireEvent, screen, waitFor } from '@testing-library/vue'
-import { expect, onTestFinished, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { openApp, sentTo, signIn, startApp, startWorld, trouble } from '@test/app'
+import { connectMessaging } from '@test/chats'
 import { write } from '@test/hands'
-import { dialSandbox } from '@test/messaging'
 import { userByAccount } from '@sandbox/prefecture/users'
 import { systemUserApi } from '@/backend/userApi'
 import { uuid } from '@/kit/device'
@@ -13,7 +13,7 @@ import { storage } from '@/kit/storage'
 import { newSending } from '@/backend/sendings'
 import { uniTodoApi } from '@/features/home/api'
 import { fetchToDoReminder } from '@/features/home/toDoCounters'
-import { signOutMessaging, tryLogin } from '@/features/messaging/session'
+import { tryLogin } from '@/features/messaging/session'
 import { workReportApi } from '@/features/news/api'
 import { loginApi } from './api'
 
@@ -179,10 +179,7 @@ test('another role holds once the server has accepted it', async () => {
 
 test('a new picture shows in the settings at once', async () => {
   const { world, user } = openApp('/pages/my/avatar')
-  vi.stubGlobal('WebSocket', function () {
-    return dialSandbox(world)
-  })
-  onTestFinished(signOutMessaging)
+  connectMessaging(world)
   vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementation(function (this: HTMLInputElement) {
     Object.defineProperty(this, 'files', { value: [new File(['x'], 'me.png', { type: 'image/png' })] })
     this.onchange!(new Event('change'))

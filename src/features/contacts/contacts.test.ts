@@ -1,11 +1,12 @@
 import { fireEvent, screen, waitFor, within } from '@testing-library/vue'
-import { expect, onTestFinished, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { GroupMemberRole, navigateToDesignatedConversation, SessionType, store } from '@/features/messaging'
-import { signOutMessaging, tryLogin } from '@/features/messaging/session'
+import { tryLogin } from '@/features/messaging/session'
 import { openPage, packed, pick, pressBack, topPage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
 import { as, openApp, reloadApp, startWorld } from '@test/app'
-import { dialSandbox, imIdOf, startPhone, type TestPhone } from '@test/messaging'
+import { connectMessaging } from '@test/chats'
+import { imIdOf, startPhone, type TestPhone } from '@test/messaging'
 import { userByRole, users, type User } from '@sandbox/prefecture/users'
 
 const TAB = '/pages/conversation/conversationList/index'
@@ -16,10 +17,7 @@ async function openContacts() {
   for (const method of ['info', 'warn'] as const)
     vi.spyOn(console, method).mockImplementation(() => undefined)
   const { world, user } = openApp(TAB)
-  vi.stubGlobal('WebSocket', function () {
-    return dialSandbox(world)
-  })
-  onTestFinished(signOutMessaging)
+  connectMessaging(world)
   await tryLogin()
   await screen.findByText('平安建设工作群')
   const colleagues = [userByRole(world, 'wg_02'), userByRole(world, 'xianshizongzhizhongxin_03')] as const

@@ -1,11 +1,12 @@
 import { fireEvent, screen, waitFor, within } from '@testing-library/vue'
-import { expect, onTestFinished, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { imAccountApi } from '@/backend/imAccountApi'
 import { topPage } from '@/kit/pages'
 import { openDatabase } from '@/kit/messaging/database'
 import { storage } from '@/kit/storage'
 import { openApp, trouble } from '@test/app'
-import { dialSandbox, imIdOf, imTokenOf, startPhone } from '@test/messaging'
+import { connectMessaging } from '@test/chats'
+import { imIdOf, imTokenOf, startPhone } from '@test/messaging'
 import { userByRole, type User } from '@sandbox/prefecture/users'
 import { GroupAtType, OptType, SessionType } from './imConstants'
 import type { Conversation } from './records'
@@ -19,10 +20,7 @@ async function openMessages(who?: User) {
   vi.spyOn(console, 'info').mockImplementation(() => undefined)
   vi.spyOn(console, 'warn').mockImplementation(() => undefined)
   const opened = openApp(TAB, who)
-  vi.stubGlobal('WebSocket', function () {
-    return dialSandbox(opened.world)
-  })
-  onTestFinished(signOutMessaging)
+  connectMessaging(opened.world)
   await tryLogin()
   await screen.findByText('平安建设工作群')
   return opened

@@ -48,7 +48,7 @@ test('behind the proxy a user signs in, sends a large file, and starts without a
   await phone.getByRole('button', { name: '确定' }).tap()
 
   await phone.getByRole('navigation').getByText('消息').tap()
-  await phone.locator('.van-swipe-cell').first().tap()
+  await seen(phone, '平安建设工作群').tap()
   await phone.locator('footer').getByLabel('更多').tap()
   const chooser = phone.waitForEvent('filechooser')
   await phone.getByText('文件', { exact: true }).tap()

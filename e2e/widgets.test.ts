@@ -15,10 +15,20 @@ test('the map finds the phone, follows the finger and hands a place back', async
   await phone.mouse.move(10, 300, { steps: 5 })
   await phone.mouse.up()
   await expect.poll(() => places.innerText()).not.toBe(found)
-  await phone.getByPlaceholder('搜索附近的地点').fill('卫生室')
-  await phone.getByRole('listitem').nth(2).getByText('卫生室').tap()
+
   await phone.getByRole('button', { name: '收起' }).tap()
   await phone.getByRole('button', { name: '打开地址界面' }).tap()
+
+  // From afar the map can't stop right at a place, and the choice stays all the same.
+  await phone.locator('.leaflet-container').press('Shift+-')
+  await phone.locator('.leaflet-tile-loaded[src*="/13/"]').first().waitFor()
+  await phone.getByPlaceholder('搜索附近的地点').fill('卫生室')
+  const rows = phone.getByRole('listitem').getByRole('button')
+  // Without a search the pin itself comes first.
+  await rows.first().getByText('卫生室').waitFor()
+  await rows.nth(2).tap()
+  await phone.waitForTimeout(1000)
+  expect(await rows.nth(2).getAttribute('aria-pressed')).toBe('true')
   await phone.getByRole('button', { name: '确定' }).tap()
   await phone.getByRole('navigation').waitFor()
 })

@@ -6,8 +6,8 @@ import { currentPosition, type Point } from '@/kit/position'
 import { newestOnly } from '@/kit/turns'
 import { createMap, mark } from '@/ui/map'
 
-/** Metres; a map that moved less still shows the same place. */
-const SAME_PLACE = 5
+/** Pixels; a map that moved less still shows the same place. It glides by whole ones, from afar many metres each. */
+const SAME_PLACE = 3
 
 /** What lies under the pin comes first; it has no name of its own, and without the map service no address. */
 async function around(pin: Point): Promise<ChosenPlace[]> {
@@ -46,14 +46,15 @@ export function useMapPicker(frame: Ref<HTMLElement | undefined>) {
     chosen.value = place
     if (!place) return
     shownFor = { lat: place.latitude, lng: place.longitude }
-    map.panTo(shownFor)
+    // A glide that this one cuts short ends on its way, which is no move.
+    map.off('moveend', moved).panTo(shownFor).on('moveend', moved)
   }
 
   /** Moving the map by hand ends a search, but not one that was begun while the map still glided. */
   let isByHand = false
   watch(keywords, (word) => word && (isByHand = false))
   function moved() {
-    if (map.distance(map.getCenter(), shownFor) < SAME_PLACE) return
+    if (map.latLngToContainerPoint(shownFor).distanceTo(map.getSize().divideBy(2)) < SAME_PLACE) return
     if (isByHand) keywords.value = ''
     void load()
   }

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { dialogs } from './dialogs'
 import { startPages, usePageTable } from './pages'
+import { historySettled } from './pages/stack'
 import { latePart } from './release'
 
 test('a part that fails twice is offered with a new start of the app, as soon as its server answers', async () => {
@@ -19,11 +20,15 @@ test('a part that fails twice is offered with a new start of the app, as soon as
   expect(dialogs.modals).toEqual([])
   shell = async () => new Response('<script type="module" src="/assets/running.js">')
   for (const answer of [false, true]) {
-    const again = load()
+    // Whatever waits for the part closes before the question comes, and two taps ask once.
+    await expect(load()).rejects.toThrow('lost')
+    await expect(load()).rejects.toThrow('lost')
     await vi.waitFor(() => expect(dialogs.modals).toHaveLength(1))
+    expect(reload).not.toHaveBeenCalled()
     dialogs.modals[0]!.answer(answer)
-    await expect(again).rejects.toThrow('lost')
-    expect(reload).toHaveBeenCalledTimes(Number(answer))
+    await historySettled()
   }
+  await vi.waitFor(() => expect(reload).toHaveBeenCalledOnce())
+  expect(dialogs.modals).toEqual([])
   vi.restoreAllMocks()
 })

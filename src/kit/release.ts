@@ -1,5 +1,6 @@
 import { modal } from './dialogs'
 import { isOnTop, topPage, type Page } from './pages'
+import { historySettled } from './pages/stack'
 
 /**
  * Whether a newer release has taken the place of the running one; pages that were not opened yet are gone then.
@@ -22,17 +23,22 @@ export async function isOutdated() {
  */
 export const comesAnew = async () => (await isOutdated()) !== undefined
 
-/** Of several parts that got lost together each asks the same. */
-let asked: ReturnType<typeof modal> | undefined
-async function isAgreed(page: Page) {
+/** Of several parts that got lost together, and of several taps, one asks. */
+let asked: Promise<unknown> | undefined
+async function offerNewStart(page: Page) {
   const content = '这部分内容没有加载出来，需要重新打开应用。您填写的内容会保留'
   const isHere = () => isOnTop(page)
-  if (!isHere()) return false
-  asked ??= modal({ content, confirm: '重新打开', while: isHere }).finally(() => (asked = undefined))
-  return asked
+  if (!(await comesAnew()) || !isHere()) return
+  if (!(await modal({ content, confirm: '重新打开', while: isHere }))) return
+  // A step back in the history, as the closed question may take one, would cancel the new start.
+  await historySettled()
+  location.reload()
 }
 
-/** A part of the app that comes when its user needs it: `const load = latePart(() => import('./drawChart'))`. */
+/**
+ * A part of the app that comes when its user needs it: `const load = latePart(() => import('./drawChart'))`.
+ * Whoever waits for it hears of a failure before the user is asked: what he closes then takes its step in time.
+ */
 export function latePart<Part>(load: () => Promise<Part>) {
   let wasLost = false
   return async () => {
@@ -42,7 +48,10 @@ export function latePart<Part>(load: () => Promise<Part>) {
       return await load()
     } catch (error) {
       wasLost = true
-      if (isSecondTry && (await comesAnew()) && (await isAgreed(page))) location.reload()
+      if (isSecondTry)
+        asked ??= offerNewStart(page)
+          .catch(console.warn)
+          .finally(() => (asked = undefined))
       throw error
     }
   }

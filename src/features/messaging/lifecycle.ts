@@ -1,3 +1,4 @@
+import { foreground } from '@/kit/foreground'
 import { idle } from '@/kit/idle'
 import { defineLifecycle } from '@/kit/lifecycle'
 import { loadCallPage } from './callPage'
@@ -16,13 +17,19 @@ async function load() {
 
 const step = (name: keyof Steps) => async () => {
   steps ??= load()
-  steps.catch(() => (steps = undefined))
+  steps.catch(() => {
+    steps = undefined
+    addEventListener('files-found', comeLate, { once: true })
+  })
   return (await steps)[name]()
 }
+const wakeUp = step('wakeUp')
+/** What got lost on its way has come. */
+const comeLate = () => foreground.value && wakeUp().catch(console.warn)
 
 export default defineLifecycle({
   launch: [step('getAppConfig'), step('setGlobalIMlistener'), step('tryLogin')],
-  show: [step('wakeUp')],
+  show: [wakeUp],
   hide: [step('background')],
-  pushClick: step('wakeUp'),
+  pushClick: wakeUp,
 })

@@ -70,6 +70,36 @@ test('a picker that got lost on its way comes with a second try, also where only
   expect(await text.inputValue()).toBe('巡逻两小时')
 })
 
+test('a scanner that got lost on its way comes with a new start from the first page too', async () => {
+  const phone = await takePhone()
+  let isLost = true
+  await phone.context().route(/CodeScanner/, (route) => (isLost ? route.abort() : route.continue()))
+  const scan = phone.getByLabel('扫一扫')
+  const failure = phone.getByText('网络连接失败')
+  await scan.tap()
+  await failure.waitFor()
+  await failure.waitFor({ state: 'detached' })
+  await scan.tap()
+  phone.on('domcontentloaded', () => (isLost = false))
+  await phone.getByText('重新打开', { exact: true }).tap()
+  await expect.poll(() => isLost).toBe(false)
+  await scan.tap()
+  await phone.getByText('相册').waitFor()
+})
+
+test('messaging that got lost at the start begins once it can come', async () => {
+  const phone = await takePhone('', null)
+  // The browser asks for it twice, and the app from then on.
+  let losses = 3
+  await phone
+    .context()
+    .route(/messaging-presence/, (route) => (losses-- > 0 ? route.abort() : route.continue()))
+  await phone.goto(new URL('/sandbox/enter', phone.url()).href)
+  await expect.poll(() => losses).toBe(0)
+  await phone.getByRole('navigation').getByText('消息').tap()
+  await phone.getByText('平安建设工作群').waitFor()
+})
+
 test('the grid list scrolls, opens a page, and is as it was after coming back', async () => {
   const phone = await takePhone('/grassrootsGovernance/gridManagement/grid/index')
   const cards = phone.getByRole('article')

@@ -25,16 +25,17 @@ export function useMapPicker(frame: Ref<HTMLElement | undefined>) {
   const loading = ref(false)
   let map: ReturnType<typeof createMap>
   let ownMark: Marker | undefined
-  let shownFor: Point
+  /** The place that the list stands for; none once the user has left it before the list was there. */
+  let shownFor: Point | undefined
   const takeTurn = newestOnly()
   /** The user has begun to look for a place: a late position does not take him away from it. */
   let inUse = false
 
-  async function load() {
+  async function load(pin: Point = map.getCenter()) {
     const isNewest = takeTurn()
-    shownFor = map.getCenter()
+    shownFor = pin
     loading.value = true
-    const found = await (keywords.value ? findPlaces(keywords.value, shownFor) : around(shownFor))
+    const found = await (keywords.value ? findPlaces(keywords.value, pin) : around(pin))
     if (!isNewest()) return
     loading.value = false
     places.value = found ?? []
@@ -42,35 +43,51 @@ export function useMapPicker(frame: Ref<HTMLElement | undefined>) {
     if (!found) toast('搜索失败，请检查网络后重试')
   }
 
+  /** A glide that this one cuts short ends on its way, which is no move. */
+  const glideTo = (point: Point) => map.off('moveend', moved).panTo(point).on('moveend', moved)
+
   function show(place: ChosenPlace | undefined) {
     chosen.value = place
     if (!place) return
     shownFor = { lat: place.latitude, lng: place.longitude }
-    // A glide that this one cuts short ends on its way, which is no move.
-    map.off('moveend', moved).panTo(shownFor).on('moveend', moved)
+    glideTo(shownFor)
   }
 
   /** Moving the map by hand ends a search, but not one that was begun while the map still glided. */
   let isByHand = false
   watch(keywords, (word) => word && (isByHand = false))
-  function moved() {
-    if (map.latLngToContainerPoint(shownFor).distanceTo(map.getSize().divideBy(2)) < SAME_PLACE) return
+  function lookAround(pin?: Point) {
     if (isByHand) keywords.value = ''
-    void load()
+    void load(pin)
+  }
+
+  function startMove() {
+    isByHand = true
+    if (!loading.value) return
+    // What is still on its way would take the map back.
+    takeTurn()
+    shownFor = undefined
+  }
+  function moved() {
+    const middle = map.getSize().divideBy(2)
+    const isSame = shownFor && map.latLngToContainerPoint(shownFor).distanceTo(middle) < SAME_PLACE
+    if (!isSame) lookAround()
   }
 
   async function locate() {
     const here = await currentPosition('GCJ-02')
     ownMark?.remove()
     ownMark = mark(here, 'map-here', 16).addTo(map)
-    if (!inUse) map.setView(here)
+    if (inUse) return
+    glideTo(here)
+    lookAround(here)
   }
 
   onMounted(() => {
     map = createMap(frame.value!)
     map.on('moveend', moved)
     map.on('dragstart', () => (inUse = true))
-    map.on('dragstart zoomstart', () => (isByHand = true))
+    map.on('dragstart zoomstart', startMove)
     void load()
     // Without a position the map stays where it is.
     locate().catch(() => undefined)

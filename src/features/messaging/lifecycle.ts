@@ -1,4 +1,3 @@
-import { foreground } from '@/kit/foreground'
 import { idle } from '@/kit/idle'
 import { defineLifecycle } from '@/kit/lifecycle'
 import { loadCallPage } from './callPage'
@@ -17,19 +16,13 @@ async function load() {
 
 const step = (name: keyof Steps) => async () => {
   steps ??= load()
-  steps.catch(() => {
-    steps = undefined
-    addEventListener('files-found', comeLate, { once: true })
-  })
+  steps.catch(() => (steps = undefined))
   return (await steps)[name]()
 }
-const wakeUp = step('wakeUp')
-/** What got lost on its way has come. */
-const comeLate = () => foreground.value && wakeUp().catch(console.warn)
 
 export default defineLifecycle({
   launch: [step('getAppConfig'), step('setGlobalIMlistener'), step('tryLogin')],
-  show: [wakeUp],
+  show: [step('wakeUp')],
   hide: [step('background')],
-  pushClick: wakeUp,
+  pushClick: step('wakeUp'),
 })

@@ -5,7 +5,6 @@ import { compatibleAPI, IMMethods, uuidv4 } from './compatibleIM'
 import type { InvitationData } from './records'
 import { hasStarted, tryLogin } from './session'
 import { handleShareFile } from './sharedFile'
-import { store } from './store'
 
 /** Somebody may have called while the app was away. */
 async function findCall() {
@@ -16,7 +15,7 @@ async function findCall() {
 /** The user is back: so is the connection, and what happened meanwhile is looked for. */
 export async function wakeUp() {
   // The app may have come up without a signal.
-  if (!hasStarted()) return Promise.all([store.user.getAppConfig(), tryLogin()])
+  if (!hasStarted()) return tryLogin()
   await compatibleAPI(IMMethods.WakeUp, uuidv4())
   await compatibleAPI(IMMethods.SetAppBackgroundStatus, uuidv4(), false)
   if (!storage.get('IMToken') || !storage.get('IMUserID')) return

@@ -5,20 +5,25 @@ import { loadCallPage } from './callPage'
 type Steps = typeof import('./steps')
 let steps: Promise<Steps> | undefined
 
+/** Milliseconds after which a lost signal may be back. */
+const LATER = 5000
+
 /** Messaging is large: it comes once the first screen stands, or later when there is no signal. */
-async function load() {
+async function load(): Promise<Steps> {
   await idle()
-  const loaded = await import('./steps')
-  // The tab then opens at a tap, and a call at its first ring.
-  import('./ConversationList.vue').then(loadCallPage).catch(console.warn)
-  return loaded
+  try {
+    const loaded = await import('./steps')
+    // The tab then opens at a tap, and a call at its first ring.
+    import('./ConversationList.vue').then(loadCallPage).catch(console.warn)
+    return loaded
+  } catch (error) {
+    console.warn(error)
+    await new Promise((resolve) => setTimeout(resolve, LATER))
+    return load()
+  }
 }
 
-const step = (name: keyof Steps) => async () => {
-  steps ??= load()
-  steps.catch(() => (steps = undefined))
-  return (await steps)[name]()
-}
+const step = (name: keyof Steps) => async () => (await (steps ??= load()))[name]()
 
 export default defineLifecycle({
   launch: [step('getAppConfig'), step('setGlobalIMlistener'), step('tryLogin')],

@@ -3,7 +3,6 @@ import { imServerApi } from './api'
 import { rtcInvitationHandler } from './calls'
 import { compatibleAPI, IMMethods, uuidv4 } from './compatibleIM'
 import type { InvitationData } from './records'
-import { hasStarted, tryLogin } from './session'
 import { handleShareFile } from './sharedFile'
 
 /** Somebody may have called while the app was away. */
@@ -14,8 +13,6 @@ async function findCall() {
 
 /** The user is back: so is the connection, and what happened meanwhile is looked for. */
 export async function wakeUp() {
-  // The app may have come up without a signal.
-  if (!hasStarted()) return tryLogin()
   await compatibleAPI(IMMethods.WakeUp, uuidv4())
   await compatibleAPI(IMMethods.SetAppBackgroundStatus, uuidv4(), false)
   if (!storage.get('IMToken') || !storage.get('IMUserID')) return

@@ -20,8 +20,6 @@ const DATA = 'user'
 const eventKinds = ['User', 'Friend', 'Group', 'AdvancedMsg', 'Conversation', 'BatchMsg'] as const
 let started: boolean | undefined
 
-export const hasStarted = () => started !== undefined
-
 /** Starts the messaging client, which then stays until the app ends. */
 function startSDK() {
   if (started !== undefined) return started

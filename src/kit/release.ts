@@ -23,13 +23,14 @@ export async function isOutdated() {
  */
 export const comesAnew = async () => (await isOutdated()) !== undefined
 
-/** Of several parts that got lost together, and of several taps, one asks. */
-let asked: Promise<unknown> | undefined
+/** Of several parts that got lost together each asks the same. */
+let asked: ReturnType<typeof modal> | undefined
 async function offerNewStart(page: Page) {
   const content = '这部分内容没有加载出来，需要重新打开应用。您填写的内容会保留'
   const isHere = () => isOnTop(page)
   if (!(await comesAnew()) || !isHere()) return
-  if (!(await modal({ content, confirm: '重新打开', while: isHere }))) return
+  asked ??= modal({ content, confirm: '重新打开', while: isHere }).finally(() => (asked = undefined))
+  if (!(await asked)) return
   // A step back in the history, as the closed question may take one, would cancel the new start.
   await historySettled()
   location.reload()
@@ -48,10 +49,7 @@ export function latePart<Part>(load: () => Promise<Part>) {
       return await load()
     } catch (error) {
       wasLost = true
-      if (isSecondTry)
-        asked ??= offerNewStart(page)
-          .catch(console.warn)
-          .finally(() => (asked = undefined))
+      if (isSecondTry) offerNewStart(page).catch(console.warn)
       throw error
     }
   }

@@ -25,7 +25,7 @@ export function useMapPicker(frame: Ref<HTMLElement | undefined>) {
   const loading = ref(false)
   let map: ReturnType<typeof createMap>
   let ownMark: Marker | undefined
-  /** The place that the list stands for; none once the user has left it before the list was there. */
+  /** The place that the list stands for; none once the user has moved on before the list was there. */
   let shownFor: Point | undefined
   const takeTurn = newestOnly()
   /** The user has begun to look for a place: a late position does not take him away from it. */
@@ -39,7 +39,10 @@ export function useMapPicker(frame: Ref<HTMLElement | undefined>) {
     if (!isNewest()) return
     loading.value = false
     places.value = found ?? []
-    show(places.value[0])
+    const [first] = places.value
+    // Whoever has moved on isn't taken back.
+    if (shownFor === pin) show(first)
+    else chosen.value = first
     if (!found) toast('搜索失败，请检查网络后重试')
   }
 
@@ -63,10 +66,7 @@ export function useMapPicker(frame: Ref<HTMLElement | undefined>) {
 
   function startMove() {
     isByHand = true
-    if (!loading.value) return
-    // What is still on its way would take the map back.
-    takeTurn()
-    shownFor = undefined
+    if (loading.value) shownFor = undefined
   }
   function moved() {
     const middle = map.getSize().divideBy(2)
@@ -109,6 +109,9 @@ export function useMapPicker(frame: Ref<HTMLElement | undefined>) {
     },
     choose(place: ChosenPlace) {
       inUse = true
+      // What is still being looked up would take his choice away.
+      takeTurn()
+      loading.value = false
       show(place)
     },
     locate() {

@@ -5,11 +5,11 @@ import { loadCallPage } from './callPage'
 type Steps = typeof import('./steps')
 let steps: Promise<Steps> | undefined
 
-/** Milliseconds after which a lost signal may be back. */
-const LATER = 5000
-
-/** Messaging is large: it comes once the first screen stands, or later when there is no signal. */
-async function load(): Promise<Steps> {
+/**
+ * Messaging is large: it comes once the first screen stands, or later when there is no signal.
+ * A server in trouble is asked ever less often.
+ */
+async function load(pause = 1000): Promise<Steps> {
   await idle()
   try {
     const loaded = await import('./steps')
@@ -18,8 +18,8 @@ async function load(): Promise<Steps> {
     return loaded
   } catch (error) {
     console.warn(error)
-    await new Promise((resolve) => setTimeout(resolve, LATER))
-    return load()
+    await new Promise((resolve) => setTimeout(resolve, pause))
+    return load(pause + 1000)
   }
 }
 

@@ -1,3 +1,4 @@
+import { foreground } from '@/kit/foreground'
 import { storage } from '@/kit/storage'
 import { imServerApi } from './api'
 import { rtcInvitationHandler } from './calls'
@@ -14,7 +15,8 @@ async function findCall() {
 /** The user is back: so is the connection, and what happened meanwhile is looked for. */
 export async function wakeUp() {
   await compatibleAPI(IMMethods.WakeUp, uuidv4())
-  await compatibleAPI(IMMethods.SetAppBackgroundStatus, uuidv4(), false)
+  // He may be gone again by now.
+  await compatibleAPI(IMMethods.SetAppBackgroundStatus, uuidv4(), !foreground.value)
   if (!storage.get('IMToken') || !storage.get('IMUserID')) return
   findCall().catch(console.warn)
   await handleShareFile()

@@ -8,7 +8,7 @@ test('a grid member signs the agreement, visits somebody in his charge and photo
   )
   await phone.getByText('已阅读并同意').tap()
   const person = phone.getByRole('article').first().getByRole('button')
-  const name = (await person.innerText()).split('\n').find((line) => line.length > 1)!
+  const name = (await person.locator('b').textContent())!
   await person.tap()
   const picture = await phone.screenshot()
   for (const file of ['入户.png', '慰问.png']) {

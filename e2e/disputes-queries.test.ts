@@ -25,7 +25,8 @@ test('a county leader goes from the settled disputes of a month to a single one'
   await tap(String(count))
   await seen(phone, `松岭县调解成功矛盾纠纷${count}条。`).waitFor()
   const dispute = phone.getByRole('article').filter({ visible: true }).first().getByRole('button')
-  const title = (await dispute.innerText()).split('\n')[1]!
+  // A row that isn't painted yet has no inner text.
+  const title = (await dispute.locator('b').textContent())!
   await dispute.tap()
   await phone.getByRole('heading', { level: 1, name: '矛盾纠纷详情' }).waitFor()
   await seen(phone, title).first().waitFor()

@@ -9,7 +9,7 @@ const POLICE = '13800070010'
 test('a secretary urges the police about a late event; they close it, and he sees that', async () => {
   const secretary = await takePhone(`${EVENTS}/toNotifyList`, SECRETARY)
   const late = secretary.getByRole('article').filter({ hasText: '云溪乡派出所' })
-  const title = await late.first().locator('b').innerText()
+  const title = (await late.first().locator('b').textContent())!
   await late.first().tap()
   await secretary.getByRole('button', { name: '提醒' }).tap()
   await secretary.getByPlaceholder('请填写提醒说明....').fill('请今天内到现场处置')
@@ -41,7 +41,7 @@ test('a secretary urges the police about a late event; they close it, and he see
 test('a secretary supervises a late dispute with a new time limit and a photo, and finds that among his records', async () => {
   const secretary = await takePhone(`${DISPUTES}/toNotifyList`, SECRETARY)
   const late = secretary.getByRole('article').first()
-  const name = await late.locator('b').innerText()
+  const name = (await late.locator('b').textContent())!
   await late.tap()
   await secretary.getByRole('button', { name: '督办' }).tap()
   await secretary.getByPlaceholder('请填写督办意见').fill('请再次组织双方调解')

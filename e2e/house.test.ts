@@ -95,7 +95,7 @@ test('messaging that got lost at the start begins once it can come', async () =>
     .context()
     .route(/messaging-presence/, (route) => (losses-- > 0 ? route.abort() : route.continue()))
   await phone.goto(new URL('/sandbox/enter', phone.url()).href)
-  await expect.poll(() => losses).toBe(0)
+  await expect.poll(() => losses).toBeLessThan(1)
   await phone.getByRole('navigation').getByText('消息').tap()
   await phone.getByText('平安建设工作群').waitFor()
 })

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { seen, takePhone } from './phone'
+import { seen, takePhone, titleOf } from './phone'
 
 test('a grid member signs the agreement, visits somebody in his charge and photographs it', async () => {
   const phone = await takePhone(
@@ -8,7 +8,7 @@ test('a grid member signs the agreement, visits somebody in his charge and photo
   )
   await phone.getByText('已阅读并同意').tap()
   const person = phone.getByRole('article').first().getByRole('button')
-  const name = (await person.locator('b').textContent())!
+  const name = await titleOf(person)
   await person.tap()
   const picture = await phone.screenshot()
   for (const file of ['入户.png', '慰问.png']) {

@@ -1,5 +1,5 @@
 import { test } from 'vitest'
-import { seen, takePhone } from './phone'
+import { seen, takePhone, titleOf } from './phone'
 
 test('a county leader goes from the settled disputes of a month to a single one', async () => {
   const phone = await takePhone('/disputesResolvePlatform/disputesQueryList/disSearch', '13800020001')
@@ -25,8 +25,7 @@ test('a county leader goes from the settled disputes of a month to a single one'
   await tap(String(count))
   await seen(phone, `松岭县调解成功矛盾纠纷${count}条。`).waitFor()
   const dispute = phone.getByRole('article').filter({ visible: true }).first().getByRole('button')
-  // A row that isn't painted yet has no inner text.
-  const title = (await dispute.locator('b').textContent())!
+  const title = await titleOf(dispute)
   await dispute.tap()
   await phone.getByRole('heading', { level: 1, name: '矛盾纠纷详情' }).waitFor()
   await seen(phone, title).first().waitFor()

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { chromium, type Browser, type Page } from 'playwright-core'
+import { chromium, type Browser, type Locator, type Page } from 'playwright-core'
 import { afterAll, beforeEach, inject } from 'vitest'
 
 let browser: Browser | undefined
@@ -37,6 +37,9 @@ export async function takePhone(address = '', account: string | null = ''): Prom
 
 /** A text that the user sees; the pages below the open one keep theirs. */
 export const seen = (phone: Page, text: string) => phone.getByText(text).filter({ visible: true })
+
+/** What a row of a list is called. Until it is painted, which may be later than it is there, it has no inner text. */
+export const titleOf = async (row: Locator) => (await row.locator('b').textContent())!
 
 /** Searches a list by a part of its hint. What is found takes the place of the rows: who taps one before that misses it. */
 export async function search(phone: Page, hint: string, word: string) {

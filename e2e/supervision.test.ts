@@ -1,5 +1,5 @@
 import { test } from 'vitest'
-import { seen, takePhone } from './phone'
+import { seen, takePhone, titleOf } from './phone'
 
 const EVENTS = '/grassrootsGovernance/eventReport/notify'
 const DISPUTES = '/disputesResolvePlatform/notify'
@@ -9,7 +9,7 @@ const POLICE = '13800070010'
 test('a secretary urges the police about a late event; they close it, and he sees that', async () => {
   const secretary = await takePhone(`${EVENTS}/toNotifyList`, SECRETARY)
   const late = secretary.getByRole('article').filter({ hasText: '云溪乡派出所' })
-  const title = (await late.first().locator('b').textContent())!
+  const title = await titleOf(late.first())
   await late.first().tap()
   await secretary.getByRole('button', { name: '提醒' }).tap()
   await secretary.getByPlaceholder('请填写提醒说明....').fill('请今天内到现场处置')
@@ -41,7 +41,7 @@ test('a secretary urges the police about a late event; they close it, and he see
 test('a secretary supervises a late dispute with a new time limit and a photo, and finds that among his records', async () => {
   const secretary = await takePhone(`${DISPUTES}/toNotifyList`, SECRETARY)
   const late = secretary.getByRole('article').first()
-  const name = (await late.locator('b').textContent())!
+  const name = await titleOf(late)
   await late.tap()
   await secretary.getByRole('button', { name: '督办' }).tap()
   await secretary.getByPlaceholder('请填写督办意见').fill('请再次组织双方调解')

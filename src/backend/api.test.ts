@@ -134,3 +134,10 @@ test.each([undefined, new DOMException('', 'AbortError')])(
     expect(await outcome).toBe('网络超时，请稍后重试')
   },
 )
+
+test('reads a reply whose code is a text, and in which nulls are missing members', async () => {
+  const data = { name: null, rows: [{ type: null, count: 0, text: '' }, null] }
+  send.mockResolvedValue(Response.json({ code: '0', desc: null, data }))
+  const reply = await api.plain({ page: 1 })
+  expect(reply).toStrictEqual({ code: 0, data: { rows: [{ count: 0, text: '' }, null] } })
+})

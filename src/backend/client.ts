@@ -2,7 +2,7 @@ import { urgent } from '@/kit/idle'
 import { storage } from '@/kit/storage'
 import { timeLimit } from '@/kit/transfer'
 import { earlyReply } from './early'
-import { RequestFailed, type ReplyEnvelope } from './envelope'
+import { envelopeOf, RequestFailed, type ReplyEnvelope } from './envelope'
 import { currentSending, heardOf, keyOf, SENDING } from './sendings'
 import { currentPost, isBorderUser, tokenRefused, tokenRenewal, type Renewal } from './session'
 import { settings, type BackendName } from './settings'
@@ -89,7 +89,7 @@ function pairs(fields: Record<string, unknown>) {
  * Whether a reply tells what became of the request. Gateways give up on a backend that may go on and store it, and a
  * refused token says nothing of an earlier try.
  */
-const isOutcome = (status: number, data: ReplyEnvelope | null | undefined) =>
+const isOutcome = (status: number, data: ReplyEnvelope | undefined) =>
   ![401, 502, 504].includes(status) && (data?.code !== undefined || (status >= 400 && status < 500))
 
 /** Sends one request. It resolves with the reply for HTTP 200 to 299 and rejects with `RequestFailed` otherwise. */
@@ -128,7 +128,7 @@ export async function request<Data>(
   const isSamePost = post === currentPost()
   if (reply.status === 401 && !isSecondTry && isSamePost && isReplaced(flag, headers.Authorization))
     return request(options, true, sending)
-  const data = (await reply.json().catch(() => undefined)) as ReplyEnvelope<Data> | undefined
+  const data = await reply.json().then(envelopeOf<Data>, () => undefined)
   const isHeard = isOutcome(reply.status, data)
   if (key && isHeard) heardOf(sending)
   if (!reply.ok || !data) throw new RequestFailed(reply.status, data, undefined, Boolean(key) && !isHeard)

@@ -1,8 +1,17 @@
+import { withoutNulls } from '@/kit/values'
+
 /** What every business backend answers. `code` 0 is success, `desc` the text for the user. */
 export interface ReplyEnvelope<Data = unknown> {
   code: number
   desc: string
   data: Data
+}
+
+/** A reply as the app reads it: some backends write codes as texts, and null where there is no value. */
+export function envelopeOf<Data>(json: unknown) {
+  const reply = withoutNulls(json as ReplyEnvelope<Data> | null) ?? undefined
+  if (typeof reply?.code === 'string') reply.code = Number(reply.code)
+  return reply
 }
 
 /** The backend said no, in words for the user. */

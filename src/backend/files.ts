@@ -1,6 +1,6 @@
 import { download, isFile, upload, type Transfer, type UploadOptions } from '@/kit/transfer'
 import { addressOf, authorization, backendOf, isReplaced, tokenReady, type Flag } from './client'
-import { RequestFailed, type ReplyEnvelope } from './envelope'
+import { envelopeOf, RequestFailed, type ReplyEnvelope } from './envelope'
 import { settings, type BackendName } from './settings'
 
 interface FileStore {
@@ -97,9 +97,9 @@ async function transfer<Reply extends { statusCode: number }>(
 }
 /** The reply of a stored file; anything else rejects. */
 function stored({ statusCode, data }: Transfer) {
-  let envelope: ReplyEnvelope<Record<string, string> | null> | undefined
+  let envelope: ReplyEnvelope<Record<string, string> | undefined> | undefined
   try {
-    envelope = JSON.parse(data) as typeof envelope
+    envelope = envelopeOf(JSON.parse(data))
   } catch {
     // No envelope, no file.
   }

@@ -15,7 +15,7 @@ export interface Found {
 }
 
 /** Contacts and events of another module are no results of their own. */
-const counts = ({ type, module }: SearchHit) => module === null || (type !== 'user' && type !== 'eventReport')
+const counts = ({ type, module }: SearchHit) => !module || (type !== 'user' && type !== 'eventReport')
 
 const foundOf = (kind: KindName, hits: SearchHit[], { page, limit }: SearchQuery) =>
   hits.map(({ data, totalElements }, index): Found => ({

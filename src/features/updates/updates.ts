@@ -44,12 +44,15 @@ export const newestVersion = () => (asked ??= askNewest().finally(() => (asked =
 
 const nameOf = ({ suffix }: UpdateInfo) => `velmara${suffix}`
 
-/** A package newer than the app, if there is one to be had. */
+let found: UpdateInfo | undefined
+
+/** A package newer than the app, if there is one to be had; while nobody can be asked, the one found last. */
 export async function findUpdate() {
   const newest = await newestVersion().catch(() => undefined)
-  if (!newest || !isNewer(newest.updateVersion)) return undefined
+  if (!newest) return found
   // What comes with the page may be published before the page is.
-  return !comesWithPage(nameOf(newest)) || (await isOutdated()) ? newest : undefined
+  const isThere = isNewer(newest.updateVersion) && (!comesWithPage(nameOf(newest)) || (await isOutdated()))
+  return (found = isThere ? newest : undefined)
 }
 
 /** Progress of a download in per cent. */

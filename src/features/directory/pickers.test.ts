@@ -1,6 +1,6 @@
 import { fireEvent, screen } from '@testing-library/vue'
 import { expect, test } from 'vitest'
-import { openApp, reachBottom, sentTo, startWorld, trouble } from '@test/app'
+import { openApp, reachBottom, sentTo, signIn, startApp, startWorld, trouble } from '@test/app'
 import { peopleOf } from '@sandbox/directory/people'
 import { openPage, packed, pick, pressBack, topPage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
@@ -135,4 +135,16 @@ test('a division without organisations and a user without name and roles are no 
   await tap(nobody!.account)
   await tap('确定')
   expect(await picked).toMatchObject([{ id: nobody!.id, orgId: TOWN, roleId: '' }])
+})
+
+test('whoever starts below his organisation finds the way up to it', async () => {
+  const world = startWorld()
+  signIn(world, 'xianshizongzhizhongxin_03')
+  storage.set('orgJCZL', { ...storage.get('orgJCZL')!, properties: 6 })
+  storage.set('JCUserInfo', { ...storage.get('JCUserInfo')!, parentOrgId: '990821100000' })
+  startApp('/tencent_im/TUI-Addressbook/organization')
+  await screen.findByText('云溪乡综治中心')
+  await tap('返回')
+  await screen.findByText('松岭县综治中心')
+  expect(screen.queryByText('返回')).toBeNull()
 })

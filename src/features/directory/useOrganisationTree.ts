@@ -1,6 +1,7 @@
 import { computed, ref, shallowRef } from 'vue'
+import { dataOf } from '@/backend/envelope'
 import { me } from '@/backend/me'
-import { modal } from '@/kit/dialogs'
+import { modal, showToast } from '@/kit/dialogs'
 import { inPortions } from '@/ui/inPortions'
 import { usePagedList } from '@/ui/usePagedList'
 import type { OrgNode } from '@/backend/records'
@@ -35,7 +36,7 @@ function entriesOf(nodes: OrgNode[], level: Level, gridId?: string): OrgNode[] {
   return entries
 }
 
-/** Where the tree starts: beside the user's own organisation. */
+/** Where the tree starts: beside the user's own organisation. Grids and member units may start below it. */
 function startLevel(): Level {
   const { org, parentOrgId } = me
   return { id: (org && org.properties < 5 && org.parentOrg?.id) || parentOrgId, properties: 0 }
@@ -52,6 +53,7 @@ export function useOrganisationTree(gridId?: string) {
       if (searched.value) return orgApi.fetchOrgByQuery({ name: searched.value })
       const level = way.value.at(-1)!
       const reply = await orgApi.fetchOrgListByOrgId({
+        name: '',
         parentId: level.id,
         ...(level.properties === UNITS && { properties: UNIT }),
       })
@@ -65,12 +67,22 @@ export function useOrganisationTree(gridId?: string) {
     return list.restart()
   }
 
+  const isBelowStart = computed(() => Boolean(searched.value) || way.value.length > 1)
+  /** Above the start there may be more, up to where the user's own organisation stands. */
+  const isAtTop = computed(() => [undefined, way.value[0]!.id].includes(me.org?.parentOrg?.id))
+  async function goAbove() {
+    const above = await dataOf(orgApi.fetchOrgDetailById({ orgId: way.value[0]!.id }))
+    if (!above?.parentOrg) return showToast('未能读取上级单位')
+    await show([{ id: above.parentOrg.id, properties: 0 }])
+  }
+
   return {
     text,
     list,
     enter: (node: OrgNode) => show([...(searched.value ? way.value.slice(0, 1) : way.value), node]),
-    isBelowStart: computed(() => Boolean(searched.value) || way.value.length > 1),
-    goUp: () => show(way.value.slice(0, searched.value ? 1 : -1)),
+    isBelowStart,
+    mayGoUp: computed(() => isBelowStart.value || !isAtTop.value),
+    goUp: () => (isBelowStart.value ? show(way.value.slice(0, searched.value ? 1 : -1)) : goAbove()),
     search() {
       if (!text.value && !searched.value)
         return modal({ title: '请输入单位名称', content: '', cancel: false })

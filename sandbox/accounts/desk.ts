@@ -26,8 +26,6 @@ export const desk = defineRecords('sign-in', () => ({
   codes: new Map<string, Passing<string>>(),
   /** Accounts that were just asked to name an organisation. */
   choosing: new Map<string, Passing<true>>(),
-  /** Border accounts that have just proved who they are, and now sign on there. */
-  proven: new Map<string, Passing<true>>(),
   /** Tickets and other passes that work once, with whom they stand for. */
   passes: new Map<string, Passing<Pass>>(),
   /** The user whom a device signs in. */
@@ -75,10 +73,7 @@ export function grant(world: World, user: User, orgId?: string): TokenGrant {
 /** The answer to a user who has proved who he is. */
 export function admit(world: World, user: User, orgId?: string) {
   if (user.refused) refuse(user.refused, REFUSED)
-  if (isBorderOnly(user)) {
-    desk(world).proven.set(user.account, { value: true, end: world.now() + MINUTE })
-    refuse('请使用强边固防账号登录', BORDER_ACCOUNT)
-  }
+  if (isBorderOnly(user)) refuse('请使用强边固防账号登录', BORDER_ACCOUNT)
   if (user.posts.length > 1 && !orgId) {
     desk(world).choosing.set(user.account, { value: true, end: world.now() + MINUTE })
     const orgs = user.posts.map((post) => organisations(world).get(post.orgId)!)

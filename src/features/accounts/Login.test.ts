@@ -118,7 +118,7 @@ test.each<[string, string, { row: OperationRow } | undefined, Trouble]>([
   expect(screen.queryByText('登录中...')).toBeNull()
 })
 
-test('whoever signs in by code sends no password, not even to choose an organisation', async () => {
+test('whoever signs in by code sends the password that the form holds only to choose an organisation', async () => {
   const world = startWorld()
   startApp(LOGIN)
   await tap('密码登录')
@@ -133,7 +133,7 @@ test('whoever signs in by code sends no password, not even to choose an organisa
   await waitFor(() => expect(topPage()?.path).toBe('/pages/home/index2'))
   expect(sentTo(world, loginApi.verificationLogin)).toMatchObject([{ password: '' }])
   const [choice] = sentTo(world, loginApi.accountlogin) as [{ password: string; encipher: string }]
-  expect([choice.encipher, loginDecrypt(atob(choice.password))]).toEqual(['YES', ''])
+  expect([choice.encipher, loginDecrypt(atob(choice.password))]).toEqual(['YES', DEMO_PASSWORD])
 })
 
 test('a phone that belongs to somebody else now signs nobody in for the user before', async () => {

@@ -95,10 +95,7 @@ export const mallQrLoginApi = defineApi('MallLoginApi', {
 
 /** The border-defence backend keeps accounts of its own. */
 export const borderAuthApi = defineApi('loginQBGF', {
-  getOtpToolCode: post<{ mobile: string; token: string | undefined }, { code: string }>(
-    '/sys/platform/otp-tool/code',
-    borderSignOn,
-  ),
+  getOtpToolCode: post<{ mobile: string }, { code: string }>('/sys/platform/otp-tool/code', borderSignOn),
   borderOtplogin: post<{ account: string; otpCode: string }, BorderGrant>('/auth/otp/login', {
     ...borderSignOn,
     form: true,

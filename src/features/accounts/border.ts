@@ -1,4 +1,3 @@
-import { tokenReady } from '@/backend/client'
 import { storage } from '@/kit/storage'
 import { borderAuthApi } from './api'
 import type { BorderGrant } from './records'
@@ -9,9 +8,7 @@ import { claimPhone } from './workerSession'
  * Without a grant `desc` tells why there was no code; when the code was refused there is none.
  */
 export async function signOnBorder(account: string): Promise<{ grant?: BorderGrant; desc?: string }> {
-  await tokenReady('worker')
-  // A number alone proves nothing: workers show their token, others have just given their password or a text message's code.
-  const otp = await borderAuthApi.getOtpToolCode({ mobile: account, token: storage.get('token') })
+  const otp = await borderAuthApi.getOtpToolCode({ mobile: account })
   if (otp.code !== 0) return { desc: otp.desc }
   const { code, data } = await borderAuthApi.borderOtplogin({ account, otpCode: otp.data.code })
   const grant = code === 0 ? data : undefined

@@ -53,10 +53,10 @@ export function useLogin() {
       isRecalled.value = Boolean(password)
     }, console.warn)
   }
-  // A password belongs to its account.
+  // The remembered password belongs to its account; one that was typed stays while a digit is put right.
   watch(
     () => form.account,
-    () => (form.password = ''),
+    () => isRecalled.value && (form.password = ''),
     { flush: 'sync' },
   )
   watch(
@@ -103,11 +103,10 @@ export function useLogin() {
     goOn()
   }
 
-  /** Whoever signs in by code has proved who he is: his password, which the form may hold, stays here. */
-  function enterFirstOf(organisations: string, way: LoginWay) {
+  /** Whoever signs in by code may still have a remembered password here, which backends ask for now. */
+  function enterFirstOf(organisations: string) {
     const [{ id: deptId }] = JSON.parse(organisations) as [{ id: string }]
-    const password = way === 'password' ? form.password : ''
-    return loginApi.accountlogin({ ...credentials(form.account, password), deptId })
+    return loginApi.accountlogin({ ...credentials(form.account, form.password), deptId })
   }
 
   async function follow({ code, desc, data }: ReplyEnvelope<TokenGrant>, way?: LoginWay, again = false) {
@@ -116,7 +115,7 @@ export function useLogin() {
     if (code === 0) return enter(data, way)
     if (code === REFUSED) return toast(`${desc}无法登录，请联系单位管理员处理`, 4500)
     if (way && !again) {
-      if (code === SEVERAL_ORGANISATIONS) return follow(await enterFirstOf(desc, way), way, true)
+      if (code === SEVERAL_ORGANISATIONS) return follow(await enterFirstOf(desc), way, true)
       if (code === BORDER_ACCOUNT) return enterBorder()
     }
     return fail(`登录失败${desc}`)

@@ -109,10 +109,10 @@ export interface UserDetail {
   gender?: string
   nation?: string
   avatarUrl?: string
-  roles: { name: string }[]
-  orgSet: CurrentOrg[]
-  allRoles: { orgId: string; roleName: string }[]
-  organization: { id: string; name: string; propertiesDesc?: string; region?: string }
+  roles?: { name: string }[]
+  orgSet?: (CurrentOrg & { propertiesDesc?: string })[]
+  allRoles?: { orgId: string; roleName: string }[]
+  organization?: { id: string; name: string; propertiesDesc?: string; region?: string }
 }
 
 /**

@@ -65,6 +65,8 @@ export const settings = {
     packageName: env.VITE_PAYMENT_PACKAGE ?? 'com.chinatelecom.bestpayclient',
     scheme: env.VITE_PAYMENT_SCHEME ?? 'bestpayclient://',
     appStore: env.VITE_PAYMENT_STORE ?? 'https://apps.example.org/payment',
+    /** What its QR code holds, for phones of all kinds. */
+    code: env.VITE_PAYMENT_CODE ?? env.VITE_PAYMENT_STORE ?? 'https://apps.example.org/payment',
   },
   /** Signs the addresses of tobacco files for those without an account there; the backend holds the same one. */
   signingKey: env.VITE_SIGNING_KEY ?? '',

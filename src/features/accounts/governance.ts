@@ -71,7 +71,7 @@ export async function fetchOrgSet(): Promise<CurrentOrg[]> {
   const userId = storage.get('JCUserInfo')?.id ?? ''
   const orgId = storage.get('orgJCZL')?.id ?? ''
   const reply = await systemUserApi.getUserInfo({ userId, orgId }).catch(() => undefined)
-  if (reply?.code !== 0 || !reply.data) return storage.get('orgJCZLSet') ?? []
+  if (reply?.code !== 0 || !reply.data?.orgSet) return storage.get('orgJCZLSet') ?? []
   storage.set('orgJCZLSet', reply.data.orgSet)
   return reply.data.orgSet
 }

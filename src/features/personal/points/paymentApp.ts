@@ -14,7 +14,11 @@ export async function launchApp(param?: string | null) {
   }
   const { packageName, scheme, appStore } = target
   const isAndroid = systemInfo().platform === 'android'
-  const link = isAndroid ? `intent://#Intent;package=${encodeURIComponent(packageName)};end` : scheme
+  // Android asks only apps that know the link's scheme.
+  const named = encodeURIComponent(scheme.split(':')[0]!)
+  const link = isAndroid
+    ? `intent://#Intent;scheme=${named};package=${encodeURIComponent(packageName)};end`
+    : scheme
   // What a record names may open an app, but never run in this one.
   const isApp = /^(?!javascript|data|blob|file)[a-z][\w+.-]*:/i.test(link)
   if (isApp && (await openInApp(link))) return

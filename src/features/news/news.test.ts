@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { goBack } from '@/kit/pages'
 import { storage } from '@/kit/storage'
 import { as, openApp, reachBottom, sentTo, startWorld, trouble } from '@test/app'
-import { tap, write } from '@test/hands'
+import { chooseFirst, tap, write } from '@test/hands'
 import { workReports } from '@sandbox/news/reports'
 import { userByRole } from '@sandbox/prefecture/users'
 import { newsApi, workReportApi } from './api'
@@ -77,6 +77,27 @@ test('a report of law-popularisation work tells whom it has reached', async () =
   await screen.findByText('请填写普法强基工作受众人数')
   await screen.findByText('请选择普法强基工作形式')
   expect(sentTo(world, workReportApi.addWorkReport)).toHaveLength(1)
+
+  // Nobody came, and the kind of person that was counted is put right.
+  await write('请填写普法强基受众人数', '0')
+  await tap('点击添加')
+  const choose = async (kind: string) => {
+    await fireEvent.click(await screen.findByPlaceholderText('请选择'))
+    await tap(kind)
+  }
+  await choose('信访人员')
+  await write('请填写', '5')
+  await tap('添加')
+  await tap(/^信访人员 ?5人/)
+  await choose('社区矫正对象')
+  await tap('添加')
+  await chooseFirst('请选择普法强基工作形式')
+  await tap('上报')
+  await waitFor(() => expect(sentTo(world, workReportApi.addWorkReport)).toHaveLength(2))
+  expect(sentTo(world, workReportApi.addWorkReport)[1]).toMatchObject({
+    audienceCount: '0',
+    keyPersonList: [{ categoryName: '社区矫正对象', personCount: '5' }],
+  })
 })
 
 test('an author deletes his report where he wrote it; a refusal leaves it', async () => {

@@ -10,7 +10,7 @@ const manuals: ArticleSource = {
     const { publishOrgName = '', publishTime = '' } = data ?? {}
     return {
       ...reply,
-      data: { ...data, publishTime: `发布单位：${publishOrgName} 发布时间：${publishTime}` },
+      data: data && { ...data, publishTime: `发布单位：${publishOrgName} 发布时间：${publishTime}` },
     }
   },
 }

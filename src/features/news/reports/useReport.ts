@@ -6,6 +6,11 @@ import { usePage } from '@/kit/pages'
 import { workReportApi } from '../api'
 import type { ReportComment, WorkReport } from '../records'
 
+/** What the backend writes for somebody without a unit. */
+const NO_UNIT = '基层社会治理默认单位'
+export const unitOf = ({ jcOrgName, fromDeptName }: WorkReport) =>
+  jcOrgName || (fromDeptName && fromDeptName !== NO_UNIT ? fromDeptName : '')
+
 export const isMine = (uid: string) => uid === me.workerId
 /** Whoever works elsewhere now no longer deletes here what he wrote there. */
 export const isMineHere = ({ reporterId, jcOrgId }: WorkReport) =>

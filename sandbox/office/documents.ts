@@ -181,7 +181,6 @@ export function createRegistry() {
       let officialDoc: SentDocument
       if (flowType === 'FW') {
         const doc = (officialDoc = find(who, docId))
-        if (!doc.signStatus) refuse('公文尚未签批，不能归档')
         if (doc.docStatus === '4') refuse('公文已归档')
         doc.docStatus = '4'
       } else {

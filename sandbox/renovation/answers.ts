@@ -148,7 +148,6 @@ export default play(gridReformApi, {
       suggestGridTypeCode,
       createdDate: timeText(world.now()),
     }
-    renovationFlow.close(who, task)
     return null
   },
 

@@ -105,7 +105,7 @@ export type StepRow<Form> =
       field: FieldOf<Form, string>
       after?: FieldOf<Form, string>
       from?: string
-      until?: string
+      until?: () => string
       opens?: string
     })
   /**

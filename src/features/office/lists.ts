@@ -48,12 +48,12 @@ const work = (
         isDone
           ? officialDocApi.getYibanList({ ...query, recordStatus: doneStatus(step) })
           : officialDocApi.getDaibanList({ ...query, recordStatus: step }),
-        ({ id, officialDoc: doc, toOrgId: receiveOrgId }) => {
+        ({ id, officialDoc: doc, recordStatusDesc, toOrgId: receiveOrgId }) => {
           const org = otherOrg({ receiveOrgId })
           return {
             id,
             doc,
-            state: (isDone && stateOf?.(doc)) || title,
+            state: (isDone ? stateOf?.(doc) : recordStatusDesc) || title,
             facts: { 发文单位: doc.orgName, ...(org && { 办理单位: org.name }) },
           }
         },

@@ -24,9 +24,9 @@ export const taskRows = (
   form: TaskForm,
   words: { address: string; content: string; needsContent?: true },
 ): StepRow<TaskForm>[] => [
-  { kind: 'deadline', field: 'start', label: '起始时间', required: '请选择开始时间' },
+  { kind: 'date', field: 'start', label: '起始时间', required: '请选择开始时间' },
   {
-    kind: 'deadline',
+    kind: 'date',
     field: 'end',
     label: '截止时间',
     required: '请选择结束时间',

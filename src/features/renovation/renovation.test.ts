@@ -100,15 +100,15 @@ test('a report that comes while its task is being rated counts', async () => {
   expect(JSON.stringify(sentTo(world, gridReformApi.saveGridTaskEvaluate))).toContain('已排查二十户')
 })
 
-test('whoever reports on a task that was rated meanwhile is led back', async () => {
+test('whoever has not reported yet when his task is rated still does', async () => {
   const world = startWorld()
-  const { task, step, receiver, publisher } = openTask(world)
+  const { task, step, receiver } = openTask(world)
   as(world, receiver).open('/pages/home/toDoReminder')
   openPage(`${ROOM}/handleTask`, { id: step.id })
   await write('请填写任务完成情况', '已排查二十户')
   await addPicture()
   task.evaluate = { evaluationCode: 'POOR', evaluationCodeDesc: '差', createdDate: task.endTime }
-  renovationFlow.close({ world, user: publisher }, task)
   await tap('提交办理情况')
   await gone('handleTask')
+  expect(renovationFlow.find(world, step.id).done).toBeTruthy()
 })

@@ -76,6 +76,8 @@ test('one of two receivers reports, the publisher reads it and ends the task, an
   expect(topPage()!.path).toBe(`${PAGES}/handleTask`)
   main.taskStatus = 1
 
+  // Some backends tell the reports, and the task of a part, only in the lists.
+  trouble(world, publishTaskApi.viewMainTaskDetail, { data: main })
   as(world, by).open(`${PAGES}/publishList`)
   await tap(/检查河道/)
   await screen.findByText('已上报1/2')
@@ -85,6 +87,7 @@ test('one of two receivers reports, the publisher reads it and ends the task, an
   await screen.findByText('任务已结束')
   expect(flow.waiting({ world, user: deputy }).filter(({ record }) => record === parts[1])).toEqual([])
 
+  trouble(world, publishTaskApi.viewSubTaskDetail, { data: { id: parts[1]!.id } })
   late.open(`${PAGES}/dealModel?mainId=${parts[1]!.id}`)
   await screen.findByText('主任务已结束')
   expect(screen.queryByRole('button', { name: '上报' })).toBeNull()

@@ -1,8 +1,10 @@
+import { disputesApi } from '@/features/disputes/api'
+import type { PlaceNode } from '@/features/disputes/records'
 import { activityManageApi, volunteerActivityApi, volunteerApi } from '@/features/volunteers/api'
 import { dictionaries } from '../directory/dictionaries'
 import { paged, play, refuse, type Who } from '../machinery/play'
 import { timeText, type World } from '../machinery/world'
-import { liesIn } from '../prefecture/regions'
+import { liesIn, regionTree, type Region } from '../prefecture/regions'
 import {
   activities,
   confirmTexts,
@@ -40,7 +42,14 @@ export const pendingActivities = (who: Who) =>
 const phase = (activity: StoredActivity, activitiesStatus: StoredActivity['activitiesStatus']) =>
   Object.assign(activity, { activitiesStatus, activitiesStatusDescDesc: phaseTexts[activitiesStatus]! })
 
+const placeOf = ({ id: regionCode, shortName, children }: Region): PlaceNode => ({
+  regionCode,
+  shortName,
+  children: children.map(placeOf),
+})
+
 export default [
+  ...play(disputesApi, { getMediateRegionCode: (_, { world }) => placeOf(regionTree(world)) }),
   ...play(activityManageApi, {
     queryActivitiyList({ page, limit, idCard, confirmStatus, ...asked }, who) {
       const { world, org } = who

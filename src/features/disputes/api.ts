@@ -1,6 +1,6 @@
 import { defineApi, get, post } from '@/backend/api'
 import type { PagedReply } from '@/backend/envelope'
-import type { Party, RegionNode, TimelineEntry } from '@/backend/records'
+import type { Party, TimelineEntry } from '@/backend/records'
 import type { PeriodCompare } from '@/features/statistics/records'
 import type {
   Assignment,
@@ -15,6 +15,7 @@ import type {
   IntakeEnvelope,
   MediateRecord,
   NodeDetail,
+  PlaceNode,
   TargetOrg,
   TargetOrgNode,
   UnitFailure,
@@ -82,7 +83,7 @@ export const disputesApi = defineApi('loginJCZL', {
     { name: string; parentId: string; properties: number | string },
     TargetOrgNode[]
   >('/event/event-report/handle/target/xjzzzx-and-cydw'),
-  getMediateRegionCode: get<void, RegionNode>(`${target}/region-code`),
+  getMediateRegionCode: get<void, PlaceNode>(`${target}/region-code`),
 
   /** A township's centre proposes who should go on; its deputy secretary hands the dispute to a leader or the secretary. */
   handleYpToZffsj: post<HandlingEnvelope, null>(`${control}/yp-to-zffsj`),

@@ -340,6 +340,13 @@ export type UnitSuccess = MediateSuccess &
   }
 export type UnitFailure = Omit<MediateFail, 'responsiblePersonVOS'> & Omit<NodeSource, 'mediateOrg'>
 
+/** A region as somewhere to go: the prefecture, and below it counties, townships and villages. */
+export interface PlaceNode {
+  regionCode: string
+  shortName: string
+  children?: PlaceNode[]
+}
+
 declare module '@/kit/events' {
   interface AppEvents {
     /** A dispute has changed; who shows one reads it again. */

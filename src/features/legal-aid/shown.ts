@@ -3,6 +3,7 @@ import type { StoredFile } from '@/backend/records'
 import { me } from '@/backend/me'
 import type { StepOption } from '@/ui/steps'
 import { publicLegalAdviceApi } from './api'
+import type { Portrait } from './portrait'
 import type { AdviceRecord, LegalUser, ReplyRecord, SentFile } from './records'
 
 /** The service reads files by their ids, and takes them with their names. */
@@ -24,8 +25,12 @@ export const isOpen = ({ status }: AdviceRecord) => status === 0 || status === 1
 export const askedOf = ({ orgName, userName }: AdviceRecord) =>
   orgName ? [orgName, userName].filter(Boolean).join('-') : '暂无咨询机构回复'
 
-/** The conversation as one of its sides reads it; a lawyer's portrait is a stored picture. */
-export const entriesOf = ({ replyRecordList }: AdviceRecord, side: ReplyRecord['replyUserType']) =>
+/** The conversation as one of its sides reads it. */
+export const entriesOf = (
+  { replyRecordList }: AdviceRecord,
+  side: ReplyRecord['replyUserType'],
+  lawyer: Portrait | undefined,
+) =>
   (replyRecordList ?? [])
     .filter(({ replyUserType }) => replyUserType === 'worker' || replyUserType === 'public')
     .map(({ id, replyUserType, orgName, userName, name, createdDate, content, filesList }) => ({
@@ -35,6 +40,7 @@ export const entriesOf = ({ replyRecordList }: AdviceRecord, side: ReplyRecord['
         replyUserType === 'worker'
           ? [orgName, userName].filter(Boolean).join('-')
           : name || (side === 'public' ? me.name : ''),
+      face: replyUserType === 'worker' && userName === lawyer?.name ? lawyer?.url : undefined,
       time: createdDate,
       content,
       files: filesOf(filesList),

@@ -29,6 +29,10 @@ export async function drawPoster(title: string, code: string) {
   pen.fillRect(WIDTH * 0.08, 270, WIDTH * 0.84, 915)
   const size = 520
   pen.drawImage(await load(code), (WIDTH - size) / 2, 340, size, size)
+  const logo = size / 5
+  const [x, y] = [(WIDTH - logo) / 2, 340 + (size - logo) / 2]
+  pen.fillRect(x - 6, y - 6, logo + 12, logo + 12)
+  pen.drawImage(await load('/icons/icon-192.png'), x, y, logo, logo)
 
   pen.fillStyle = '#1B2733'
   // Three lines hold thirteen characters each.

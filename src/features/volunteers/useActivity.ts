@@ -1,38 +1,40 @@
-import { needed } from '@/backend/envelope'
+import type { ReplyEnvelope } from '@/backend/envelope'
 import { me } from '@/backend/me'
 import { useReading } from '@/ui/useReading'
 import { activityManageApi } from './api'
-import type { ActivityParticipant, VolunteerActivity } from './records'
+import type { ActivityParticipant } from './records'
 
-export interface ReadActivity {
-  activity: VolunteerActivity
-  /** Who has signed up, who came, and who wrote something. */
-  joined: ActivityParticipant[]
-  present: ActivityParticipant[]
-  told: ActivityParticipant[]
-}
-
-const rowsOf = async (reply: Parameters<typeof needed<{ content: ActivityParticipant[] } | null>>[0]) =>
-  (await needed(reply))?.content ?? []
-
-/** An activity with those who take part in it. */
-export const useActivity = (id: string, on: 'first' | 'show' = 'first') =>
+type People = ReplyEnvelope<{ content: ActivityParticipant[] } | null>
+const peopleOf = (ask: () => Promise<People>) =>
   useReading(
     async () => {
-      const activitiesId = id
-      const [{ data: activity, ...reply }, joined, present, told] = await Promise.all([
-        activityManageApi.viewActivitiyDetail({ id }),
-        rowsOf(activityManageApi.getActivitiesDetailAll({ activitiesId })),
-        rowsOf(activityManageApi.getActivitiesDetailAll({ activitiesId, inputCheckIn: 0 })),
-        rowsOf(activityManageApi.getActivitiesContentAll({ activitiesId })),
-      ])
-      return { ...reply, data: activity && ({ activity, joined, present, told } as ReadActivity) }
+      const { data, ...reply } = await ask()
+      return { ...reply, data: data?.content ?? [] }
+    },
+    { on: 'call' },
+  )
+
+/** An activity, and beside it who has signed up, who came, and who wrote something. */
+export function useActivity(id: string, on: 'first' | 'show' = 'first') {
+  const activitiesId = id
+  const joined = peopleOf(() => activityManageApi.getActivitiesDetailAll({ activitiesId }))
+  const present = peopleOf(() => activityManageApi.getActivitiesDetailAll({ activitiesId, inputCheckIn: 0 }))
+  const told = peopleOf(() => activityManageApi.getActivitiesContentAll({ activitiesId }))
+  const reading = useReading(
+    async () => {
+      const asked = [joined, present, told].map(({ refresh }) => refresh())
+      const reply = await activityManageApi.viewActivitiyDetail({ id })
+      await Promise.all(asked)
+      return reply
     },
     { on },
   )
+  return { reading, joined, present, told }
+}
+export type ActivityPeople = Omit<ReturnType<typeof useActivity>, 'reading'>
 
 /** Whether somebody among them is the user: two may share a number. */
-export const isAmong = (people: ActivityParticipant[]) =>
+export const isAmong = (people: ActivityParticipant[] = []) =>
   people.some(
     ({ volunteerMobile, volunteerName }) => volunteerMobile === me.account && volunteerName === me.name,
   )

@@ -118,10 +118,11 @@ export default [
   }),
 
   ...play(borderAuthApi, {
-    /** The app vouches for the number; another authority gets to see no token of the worker backend. */
+    /** A number alone proves nothing, and this authority gets to see no token of the worker backend. */
     getOtpToolCode({ mobile }, { world }) {
       const user = userByAccount(world, mobile)
       if (!user?.borderRoles) refuse('没有强边固防账号')
+      if (!user.isSignedIn) refuse('请先登录')
       return { code: givePass(world, 'border', user.id) }
     },
     borderOtplogin({ account, otpCode }, { world }) {

@@ -73,6 +73,7 @@ export function grant(world: World, user: User, orgId?: string): TokenGrant {
 /** The answer to a user who has proved who he is. */
 export function admit(world: World, user: User, orgId?: string) {
   if (user.refused) refuse(user.refused, REFUSED)
+  user.isSignedIn = true
   if (isBorderOnly(user)) refuse('请使用强边固防账号登录', BORDER_ACCOUNT)
   if (user.posts.length > 1 && !orgId) {
     desk(world).choosing.set(user.account, { value: true, end: world.now() + MINUTE })

@@ -35,6 +35,7 @@ export class Who {
     const claim = readToken(token, this.world.now())
     const user = claim && tokensOf(this.called).includes(claim.for) && users(this.world).get(claim.userId)
     if (!user) throw new Unauthorised()
+    user.isSignedIn = true
     return user
   }
   get org(): Organisation {

@@ -47,6 +47,7 @@ function borderSessionOf(world: World, user: User): Partial<StorageKeys> {
 export function sessionOf(world: World, user: User): Partial<StorageKeys> {
   const end = world.now() + DAY
   const { account, name: username } = user
+  user.isSignedIn = true
   if (isBorderOnly(user)) return { account, username, tokenexp: end, ...borderSessionOf(world, user) }
   const identity = identityOf(world, user)
   const inTobaccoUnit = identity.org.properties === 6 && identity.org.name.includes('烟草')

@@ -17,6 +17,8 @@ export interface User {
   /** Roles on the worker and border-defence backends, by code. */
   workerRoles?: string[]
   borderRoles?: string[]
+  /** He has proved who he is since the sandbox began. */
+  isSignedIn?: boolean
   /** Why the account may not sign in. */
   refused?: string
   /** The address of his picture. */

@@ -31,7 +31,7 @@ test('a clerk drafts a document, and his leader reads it and signs it with the f
   await leader.getByRole('button', { name: '发文签批' }).tap()
   await leader.getByRole('button', { name: title }).tap()
   await leader.getByRole('button', { name: '通知.pdf' }).tap()
-  const page = leader.getByRole('img', { name: '第1页' }).locator('canvas')
+  const page = leader.getByRole('group', { name: '第1页' }).locator('canvas')
   /** Whether anything is written on the page. */
   const isDrawn = () =>
     page.evaluate((canvas: HTMLCanvasElement) =>

@@ -7,6 +7,7 @@ import { helpFor } from '../helping/records'
 import type { Counter } from '../machinery/counter'
 import { newest } from '../machinery/newest'
 import { paged, play, refuse } from '../machinery/play'
+import { placeOf } from '../machinery/regionFigures'
 import { liesIn } from '../prefecture/regions'
 import { defineRecords } from '../machinery/world'
 import { stabilityDetails, stabilityLevels, stabilityTypes } from './classification'
@@ -138,7 +139,7 @@ export default [
         })
     },
     secretaryNeedHelpResidentType({ helpTypeDetail: _, ...asked }, { world }) {
-      const found = personsFound(world, asked)
+      const found = personsFound(world, { ...asked, ...placeOf(asked.regionCode, 'reGridId') })
       return stabilityDetails
         .filter(({ levelId }) => levelId && (!asked.helpLevel || levelId === asked.helpLevel))
         .map(({ id, name }) => ({

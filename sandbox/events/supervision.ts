@@ -13,7 +13,7 @@ const sentReminder = (reminder: Sent): EventReminder => ({
   remindOrgName: reminder.about.to.orgName,
 })
 
-/** A page of those that a query asks for, with their events. */
+/** A page of those that a query asks for. */
 function listed(
   reminders: Sent[],
   { keyWord = '', remindType, ...page }: { [Field in keyof ReminderQuery]?: string | undefined },
@@ -23,7 +23,7 @@ function listed(
     ({ about, type }) => about.record.title.includes(keyWord) && (!remindType || type === Number(remindType)),
   )
   const { content, ...totals } = paged(rows, page)
-  return { ...totals, content: content.map((one) => ({ ...shown(one), eventReport: one.about.record })) }
+  return { ...totals, content: content.map(shown) }
 }
 
 /** What is past its time, and the reminders about it. */

@@ -11,9 +11,14 @@ interface Asked {
   currentLevel?: string
 }
 
+/** A place as lists ask for it: figures by type name a grid in place of a region. */
+export const placeOf = <Grid extends string>(code: string | undefined, gridField: Grid) =>
+  (code && code.length !== 12 ? { regionCode: '', [gridField]: code } : {}) as { [Field in Grid]?: string }
+
 /** The same conditions as the list sends them. */
 export const asListed = <Query extends Asked>({ startTime, endTime, currentLevel, ...query }: Query) => ({
   ...query,
+  ...placeOf(query.regionCode, 'happenGridId'),
   reportTimeS: startTime,
   reportTimeE: endTime,
   izOwnLevel: currentLevel === 'YES' ? '0' : '1',

@@ -20,9 +20,9 @@ const rowsOf = (region: string) => [
   { region, count: '21', levelType: 'lowLevel' },
 ]
 
-function drillFrom(start: string, load = async (region: string) => reply(rowsOf(region))) {
+function drillFrom(start: string, load = async (region: string) => reply(rowsOf(region)), grid?: string) {
   signIn(startWorld(), 'xianshizongzhizhongxin_05')
-  return useRegionDrill<Row>({ load, count: (row) => row.count, start })
+  return useRegionDrill<Row>({ load, count: (row) => row.count, start, grid })
 }
 
 test('the own row may stand anywhere, and numbers count as numbers', async () => {
@@ -31,6 +31,12 @@ test('the own row may stand anywhere, and numbers count as numbers', async () =>
   const { rows } = drill.reading.data.value!
   expect(rows.map(({ count }) => count)).toEqual(['2', '10', '9', ''])
   expect(rows.map(drill.canEnter)).toEqual([false, true, true, false])
+})
+
+test.each(['lowLevel', 'currentLevel'])('a grid has one row, which may come as its %s', async (levelType) => {
+  const load = async () => reply([...rowsOf(TOWN), { region: 'grid-1', count: '3', levelType }])
+  const { reading } = drillFrom(TOWN, load, 'grid-1')
+  await vi.waitFor(() => expect(reading.data.value).toMatchObject({ total: { count: '3' }, rows: [] }))
 })
 
 test('the newest request wins, and from a place without a known parent the way leads home', async () => {

@@ -47,8 +47,8 @@ export function splitRegions<Row extends RegionRow>(
   const sorted = [...rows].sort((a, b) => (Number(count(b)) || 0) - (Number(count(a)) || 0))
   const here = sorted.filter(({ region }) => region === (grid ?? code))
   return {
-    /** The region with everything below it. */
-    total: here.find(({ levelType }) => levelType !== 'currentLevel'),
+    /** The region with everything below it; a grid has nothing below, so that its only row may be either. */
+    total: here.find(({ levelType }) => levelType !== 'currentLevel') ?? (grid ? here[0] : undefined),
     /** Its own level first, then the regions below. */
     rows: grid
       ? []

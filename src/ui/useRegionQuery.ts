@@ -28,6 +28,18 @@ interface Options<Query, Row, Item> extends Omit<RegionDrillOptions<Row>, 'load'
 }
 
 /**
+ * A query as figures by type are asked for: they know a grid by its id in place of a region, as the rows of an overview
+ * name it.
+ */
+export const byType = <
+  Query extends { regionCode: string } & { [Field in Grid]?: string },
+  Grid extends string,
+>(
+  query: Query,
+  gridField: Grid,
+): Query => (query[gridField] ? { ...query, regionCode: query[gridField], [gridField]: '' } : query)
+
+/**
  * A precise query: figures by region and the records behind them under the same conditions. `<RegionQuery>` draws it.
  * Whoever looks for words wants the records first.
  */
@@ -103,7 +115,7 @@ export function useRegionQuery<Query extends object, Row extends RegionRow, Item
       const isOwnLevel = row.levelType === 'currentLevel'
       return {
         ...at(row.region),
-        ...(region.name && { [region.name]: name(row) + (isOwnLevel ? '(本级)' : '') }),
+        ...(region.name && { [region.name]: (name(row) ?? '') + (isOwnLevel ? '(本级)' : '') }),
         ...(isOwnLevel && { currentLevel: 'YES' }),
       }
     },

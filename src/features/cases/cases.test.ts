@@ -9,6 +9,7 @@ import { allRegions } from '@sandbox/prefecture/regions'
 import { userByAccount } from '@sandbox/prefecture/users'
 import { dialogs } from '@/kit/dialogs'
 import { pressBack, topPage } from '@/kit/pages'
+import { dictionary } from '@/backend/dictionaries'
 import { focusCase } from './api'
 import type { CaseToAdd } from './records'
 
@@ -202,11 +203,20 @@ test('a new case needs its party first, and another region takes the grid with i
   await expect.poll(() => screen.queryByDisplayValue('王家湾村第一网格')).toBeNull()
   await write('请填写案发地详细地址', '集市东口')
   await write('请填写案件描述', '强拿硬要')
-  await tap('+ 添加当事人信息')
-  await write('请输入证件号码', '532901199001011235')
-  await write('请输入姓名', '丁一山')
-  await write('请输入联系电话', '13888880001')
-  await tap('添加')
+  // The number knows better than whoever says 女; a passport tells nothing of the kind.
+  for (const [number, name] of [
+    ['532901199001011235', '丁一山'],
+    ['MMR1234567', '吴敏'],
+  ] as const) {
+    await tap('+ 添加当事人信息')
+    await write('请输入证件号码', number)
+    await write('请输入姓名', name)
+    await write('请输入联系电话', '13888880001')
+    await dictionary('dict_gender')
+    await choose('请选择性别', '女')
+    await tap('添加')
+    await screen.findByText(number)
+  }
 
   trouble(world, focusCase.addCase, { refuse: '服务维护中' })
   await tap('确认录入')
@@ -221,7 +231,10 @@ test('a new case needs its party first, and another region takes the grid with i
       happenRegionCode: '990821100002',
       happenGridId: '',
       happenTime: expect.stringMatching(/^\d{4}-\d\d-\d\d 23:59:59$/),
-      caseInfPartyVOList: [{ name: '丁一山', id: expect.any(String) }],
+      caseInfPartyVOList: [
+        { name: '丁一山', id: expect.any(String), gender: '男', genderId: '1', birthday: '1990-01-01' },
+        { certificateCode: 'MMR1234567', gender: '女', genderId: '2', birthday: '' },
+      ],
     },
   ])
 })

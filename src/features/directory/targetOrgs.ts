@@ -11,7 +11,7 @@ export interface TargetOrgs {
 export const targetOrgPicker = (offered: TargetOrgs) => async () => {
   const { default: Picker } = await import('./TargetOrgPicker.vue')
   const page = defineComponent({
-    props: { type: String, targetOrgIds: String, assistOrgIds: String },
+    props: { type: String, targetOrgIds: String, assistOrgIds: String, chosen: String },
     setup: (query) => () => h(Picker, { ...query, ...offered }),
   })
   return { default: page }

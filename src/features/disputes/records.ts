@@ -8,6 +8,8 @@ export interface DisputesInfo {
   registNo: string
   name: string
   type: DictItem
+  /** The name of the type, in lists that don't tell more of it. */
+  typeDesc?: string
   /** 1 high, 2 medium, 3 low. */
   riskLevel: number
   riskLevelDesc: string

@@ -2,7 +2,7 @@ import { defineApi, get, post } from '@/backend/api'
 import type { PeriodCompare } from '@/features/statistics/records'
 import type { PagedReply, PageQuery } from '@/backend/envelope'
 import type { TimelineEntry } from '@/backend/records'
-import type { EventReminderRow, EventReminderToSend, OverdueFlow, ReminderQuery } from './supervision/records'
+import type { EventReminder, EventReminderToSend, OverdueFlow, ReminderQuery } from './supervision/records'
 import type { AssistingOrg, EventFlowItem, EventReport, EventToReport, TriageType } from './records'
 
 type WaitingQuery = PageQuery & {
@@ -106,11 +106,11 @@ export const eventFlowV2Api = defineApi('loginJCZL', {
     `${supervision}/send/query/todo-by-sql`,
   ),
   handleSendRemind: post<EventReminderToSend, null>(`${supervision}/send/remind`),
-  getSendRemindList: get<Partial<ReminderQuery> & { eventId?: string }, PagedReply<EventReminderRow>>(
+  getSendRemindList: get<Partial<ReminderQuery> & { eventId?: string }, PagedReply<EventReminder>>(
     `${supervision}/send/query/history`,
   ),
   /** With `openStatus` "NO" those that wait for the user, with "YES" all others. */
-  getReceiveSupervisionList: get<ReminderQuery & { openStatus: 'YES' | 'NO' }, PagedReply<EventReminderRow>>(
+  getReceiveSupervisionList: get<ReminderQuery & { openStatus: 'YES' | 'NO' }, PagedReply<EventReminder>>(
     `${supervision}/receive/query/todo`,
   ),
   /** Tells that the receiver has opened a reminder. */

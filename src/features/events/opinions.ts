@@ -15,7 +15,7 @@ export const isGeneral = (event: Classed) => classOf(event) === GENERAL
 export const OPENING = '依据《岚江州矛盾纠纷和案(事)件分级分类办理流程》之规定，该类案(事)件属'
 
 export const reviewOf = (event: Classed & Pick<EventReport, 'eventType'>) =>
-  `${OPENING}${event.eventType}案件,按${classOf(event)}处置`
+  `${OPENING}${event.eventType ?? ''}案件,按${classOf(event)}处置`
 
 /** What a director writes: the class that he chose, his advice, and whom he proposes. */
 export const triageOf = (type: string, found: string, advice: string, proposal = '') =>

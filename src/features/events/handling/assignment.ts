@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { pick } from '@/kit/pages'
+import { packed, pick } from '@/kit/pages'
 import type { Chosen, StepRow } from '@/ui/steps'
 import { endOfDay } from '@/ui/quickRange'
 import type { Assignment } from '../api'
@@ -25,10 +25,19 @@ export const proposed = ({
 })
 
 const UNITS = '/grassrootsGovernance/eventReport/eventhandle/selectOrg/selectCydwOrg'
+const without = (orgs: Chosen[], others: Chosen[]) =>
+  orgs.filter(({ id }) => !others.some((other) => other.id === id))
 const ids = (orgs: Chosen[]) => orgs.map(({ id }) => id).join(',')
 
-/** A host, and whoever assists him; nobody is both. */
-export const unitRows = (form: AssignmentForm, label: string): StepRow<AssignmentForm>[] => [
+/**
+ * A host, and whoever assists him; nobody is both. Whom the user has chosen for one isn't offered for the other; whoever
+ * was only proposed is, and changes places.
+ */
+export const unitRows = (
+  form: AssignmentForm,
+  label: string,
+  proposal = proposed(),
+): StepRow<AssignmentForm>[] => [
   {
     kind: 'chosen',
     field: 'host',
@@ -36,14 +45,22 @@ export const unitRows = (form: AssignmentForm, label: string): StepRow<Assignmen
     placeholder: '请选择主办单位',
     required: '请选择主办单位',
     most: 1,
-    pick: () => pick(UNITS, { type: 'main', assistOrgIds: ids(form.assist) }),
+    pick: () => pick(UNITS, { type: 'main', assistOrgIds: ids(without(form.assist, proposal.assist)) }),
+    change: () => (form.assist = without(form.assist, form.host)),
   },
   {
     kind: 'chosen',
     field: 'assist',
     label: '协办单位',
     placeholder: '请选择协办单位',
-    pick: () => pick(UNITS, { type: 'assist', targetOrgIds: ids(form.host) }),
+    whole: true,
+    pick: () =>
+      pick(UNITS, {
+        type: 'assist',
+        targetOrgIds: ids(without(form.host, proposal.host)),
+        chosen: packed(form.assist),
+      }),
+    change: () => (form.host = without(form.host, form.assist)),
   },
 ]
 export const limitRow: StepRow<AssignmentForm> = {

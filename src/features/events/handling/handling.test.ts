@@ -163,6 +163,8 @@ test.each([
   const world = startWorld()
   const event = eventIn(world)
   const step = flow.bring(world, event.id, desk)
+  // Only a township has to say of what type an event is.
+  if (type === 'SQBZXS') Object.assign(event, { eventType: '', eventTypeCode: '' })
   as(world, role).open(`${PAGES}/detail/handleFlowModel?id=${event.id}&flowId=${step.id}` as PageAddress)
   await fireEvent.click(await screen.findByText(found))
   if (type === 'ZCLZ') {
@@ -208,6 +210,33 @@ test('a county’s deputy hands an event down to another township, whose directo
     step: 'townReview',
     to: { orgName: '白杨镇综治中心' },
   })
+})
+
+test('a deputy lets the proposed helper lead, and chooses anew who assists him', async () => {
+  const world = startWorld()
+  const event = eventIn(world)
+  const step = flow.bring(world, event.id, 'countyReview')
+  Object.assign(event, { ownerShipBelong: '0', bigEventFlag: 'NO' })
+  as(world, 'xianshizongzhizhongxin_02').open(
+    `${PAGES}/detail/handleFlowModel?id=${event.id}&flowId=${step.id}` as PageAddress,
+  )
+  await screen.findByRole('button', { name: '移除松岭县司法局' })
+  await fireEvent.click(screen.getByText('流转至主办单位'))
+  await tap(/^松岭县司法局/)
+  const assist = async (name: RegExp) => {
+    await fireEvent.click(await screen.findByText('协办单位'))
+    await fireEvent.click(await screen.findByRole('checkbox', { name }))
+  }
+  await assist(/民政局/)
+  expect(screen.queryByRole('checkbox', { name: /司法局/ })).toBeNull()
+  await tap('确定')
+  await assist(/民政局/)
+  await fireEvent.click(screen.getByRole('checkbox', { name: /公安局/ }))
+  await tap('确定')
+  await tap(/办理时限/)
+  await tap('确定')
+  await tap('同意')
+  await screen.findByText('本条案事件已流转至主办单位：【松岭县司法局】，协办单位【松岭县公安局】办理！')
 })
 
 test.each(['马上办', '请司法所今天到现场核实界桩 明天上午回复当事人'])(

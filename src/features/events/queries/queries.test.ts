@@ -3,6 +3,7 @@ import { expect, test } from 'vitest'
 import { openApp, sentTo, startWorld } from '@test/app'
 import { tap } from '@test/hands'
 import { events } from '@sandbox/events/records'
+import { secretaryDataApi } from '@/features/statistics/api'
 import { goBack, packed, topPage, type PageAddress } from '@/kit/pages'
 import { eventFlowV2Api } from '../api'
 
@@ -46,6 +47,21 @@ test('filed events of a region are found by state, type and at last one by one',
   await fireEvent.click((await screen.findAllByRole('article'))[0]!.querySelector('button')!)
   expect(slides.map(({ id }) => id)).toContain(topPage()!.query.id)
 })
+
+test.each(['cun_role1', 'wg_02'])(
+  'the types of a grid’s events are asked for by the grid: %s',
+  async (role) => {
+    const { world } = openApp(withQuery({}), role)
+    const figure = (await screen.findAllByRole('button', { name: /报送$/ })).at(-1)!
+    await fireEvent.click(figure)
+    const types = await screen.findAllByRole('button', { name: /^\D+ ?\d+$/ })
+    const sum = types.reduce((all, { textContent }) => all + parseInt(textContent.replace(/\D/g, '')), 0)
+    expect(sum).toBe(parseInt(figure.textContent!))
+    expect(sentTo(world, secretaryDataApi.secretaryEventType)).toMatchObject([
+      { regionCode: expect.stringMatching(/^grid-/), happenGridId: '' },
+    ])
+  },
+)
 
 test('a party that is looked for opens the records', async () => {
   const { world } = openApp(withQuery({ partyKeySearch: '15000001699' }), 'zhoujizongzhizhongxin_05')

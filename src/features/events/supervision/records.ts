@@ -1,5 +1,4 @@
 import type { PageQuery } from '@/backend/envelope'
-import type { EventReport } from '../records'
 
 /** A step of an event that is past its time. */
 export interface OverdueFlow {
@@ -33,13 +32,9 @@ export interface EventReminder extends EventReminderToSend {
   sourceOrgName: string
   /** Who holds the step; for its receivers, who has sent the reminder. */
   remindOrgName: string
-  /** Whether its receivers have opened it, and whether the step is done. */
-  openStatus: 'YES' | 'NO'
-  izHandle: boolean
-}
-/** In lists it comes with its event. */
-export interface EventReminderRow extends EventReminder {
-  eventReport: EventReport | null
+  /** Whether its receivers have opened it, and whether the step is done; not every backend tells. */
+  openStatus?: 'YES' | 'NO'
+  izHandle?: boolean
 }
 
 export interface ReminderQuery extends PageQuery {

@@ -57,9 +57,13 @@ export function useIdentity(form: Reactive<Identity>) {
   async function photograph() {
     const card = await scan()
     if (!card) return
-    form.name = card.name
-    form.nation = { value: card.nation, text: card.nationValue }
-    form.household = { id: card.hjRegionCode, name: card.hjRegion }
+    // What a card doesn't tell stays as it was chosen, unless that was for somebody else.
+    const isAnother = form.ryIdCard && form.ryIdCard !== card.idCard.toUpperCase()
+    const { nation, household } = isAnother ? {} : form
+    const hjRegion = card.hjRegion || card.hj
+    form.name = card.name ?? ''
+    form.nation = card.nationValue ? { value: card.nation ?? '', text: card.nationValue } : nation
+    form.household = hjRegion ? { id: card.hjRegionCode ?? '', name: hjRegion } : household
     write(card.idCard)
   }
 

@@ -121,7 +121,7 @@ export interface DailyWorkSums {
 export interface DailyWorkSummary extends DailyWorkSums {
   /** "YYYYMMDD" */
   settleDate: string
-  createdDate: string
+  createdDate?: string
   /** Units that have reported on that day, and those that have not. */
   hasOrgCount: number
   hasNotOrgCount: number

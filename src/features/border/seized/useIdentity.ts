@@ -58,12 +58,12 @@ export function useIdentity(form: Reactive<Identity>) {
     const card = await scan()
     if (!card) return
     // What a card doesn't tell stays as it was chosen, unless that was for somebody else.
-    const isAnother = form.ryIdCard && form.ryIdCard !== card.idCard.toUpperCase()
-    const { nation, household } = isAnother ? {} : form
-    const hjRegion = card.hjRegion || card.hj
-    form.name = card.name ?? ''
-    form.nation = card.nationValue ? { value: card.nation ?? '', text: card.nationValue } : nation
-    form.household = hjRegion ? { id: card.hjRegionCode ?? '', name: hjRegion } : household
+    if (form.ryIdCard && form.ryIdCard !== card.idCard.toUpperCase())
+      Object.assign(form, { name: '', nation: undefined, household: undefined })
+    const region = card.hjRegion || card.hj
+    if (card.name) form.name = card.name
+    if (card.nationValue) form.nation = { value: card.nation ?? '', text: card.nationValue }
+    if (region) form.household = { id: card.hjRegionCode ?? '', name: region }
     write(card.idCard)
   }
 

@@ -123,8 +123,8 @@ export interface DailyWorkSummary extends DailyWorkSums {
   settleDate: string
   createdDate?: string
   /** Units that have reported on that day, and those that have not. */
-  hasOrgCount: number
-  hasNotOrgCount: number
+  hasOrgCount?: number
+  hasNotOrgCount?: number
 }
 
 /** What a check point counts: people on duty, what they checked, and whom they stopped. */

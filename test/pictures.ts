@@ -1,13 +1,13 @@
 import { fireEvent, screen } from '@testing-library/vue'
 import { vi } from 'vitest'
 
-/** Lets a form's next picture field take a picture. */
-export async function startUpload() {
+/** Lets a form's next picture field take a picture, or whatever else that button asks one for. */
+export async function startUpload(button = '图片(3M内)') {
   vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementationOnce(function (this: HTMLInputElement) {
     Object.defineProperty(this, 'files', { value: [new File(['river'], 'river.png', { type: 'image/png' })] })
     this.onchange!(new Event('change'))
   })
-  await fireEvent.click(await screen.findByRole('button', { name: '图片(3M内)' }))
+  await fireEvent.click(await screen.findByRole('button', { name: button }))
 }
 
 /** The same, until the picture is stored. */

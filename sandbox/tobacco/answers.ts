@@ -127,7 +127,6 @@ export default [
       const { world, user } = who
       const report = readableOne(reportId, who)
       if (!supervises(who)) refuse('您没有督导的权限')
-      if (!dueIn(report)) refuse('该信息已办结')
       if (!content) refuse('请填写督导意见')
       const id = `urging-${urgings(world).length + 1}`
       urgings(world).unshift(urge(world, user, report, { id, content, files: duDaoFileList }))

@@ -103,7 +103,7 @@ export function urge(
     regionCode: report.regionCode,
     bizCategoryCode: report.bizCategoryCode,
     bizCategoryName: report.bizCategoryName,
-    typeDesc: report.delStatus === 0 ? '未受理' : '未办结',
+    typeDesc: report.delStatus === 0 ? '未受理' : dueIn(report) ? '未办结' : '已办结',
     dudaoUserName: user.name,
     dudaoTime: timeText(world.now()),
     content,

@@ -1,4 +1,6 @@
-/** Opens the phone's dialler with a number; the user makes the call. */
-export function makePhoneCall(number: string) {
-  location.href = `tel:${number.replace(/[^\d+*#]/g, '')}`
+/** Opens the phone's dialler with the first number of a text; the user makes the call, and adds an extension. */
+export function makePhoneCall(text: string) {
+  const number = /(\+\d+[\s-]*)?(\d{3,4}[\s)-]+)?\d{7,}/.exec(text) ??
+    /[\d+*#][\d\s()*#-]{2,}/.exec(text) ?? ['']
+  location.href = `tel:${number[0].replace(/[^\d+*#]/g, '')}`
 }

@@ -9,8 +9,11 @@ export function isIdCard(text = '') {
 /** A mobile number of the mainland. */
 export const isMobile = (text = '') => /^1[3-9]\d{9}$/.test(text)
 
-/** Formats a field for a number, which people paste with blanks in it: they go before its length counts. */
-export const compact =
-  (most = 20) =>
-  (text: string) =>
-    text.replace(/\s/g, '').slice(0, most)
+/**
+ * Formats a field for a number, which people paste with blanks in it: they go before its length counts. Without a limit
+ * it is one for telephone numbers, which takes several of them, and words.
+ */
+export const compact = (most?: number) => (text: string) => {
+  const number = text.replace(/\s/g, '')
+  return most ? number.slice(0, most) : isMobile(number) ? number : text
+}

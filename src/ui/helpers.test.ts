@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { compareTimeDiff, compareTimeMin, dateChange, dateDiff, getAge, getDaysBetween } from './dates'
-import { isIdCard } from './checks'
+import { compact, isIdCard } from './checks'
 import { toMinute } from './facts'
 import { fetchFileType, fileTypeUtil } from './fileKinds'
 import { IdCard } from './idCard'
@@ -58,6 +58,11 @@ test.each([
   ['README', 'other', 'other'],
 ])('%s is of the kind %s, or %s', (name, kind, type) => {
   expect([fetchFileType(name), fileTypeUtil.getFileType(name)]).toEqual([kind, type])
+})
+
+test('a field for telephone numbers takes several, and words; only a pasted mobile number loses its blanks', () => {
+  const typed = ['139 8765 4321', '13987654321 13612345678', '0876-2123456、13800001111 王老师', '无']
+  expect(typed.map(compact())).toEqual(['13987654321', ...typed.slice(1)])
 })
 
 test('a ranking starts with the largest and keeps equal ones in order', () => {

@@ -129,6 +129,8 @@ export type StepRow<Form> =
       field: FieldOf<Form, Chosen>
       villages?: true
       tree?: () => Promise<RegionNode | undefined>
+      /** Its name can be typed too, and has no id then. */
+      editable?: true
     })
   /** Begins with where the phone is, unless the form has a place already. */
   | (Asked &

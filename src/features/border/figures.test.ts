@@ -1,12 +1,12 @@
 import { fireEvent, screen, within } from '@testing-library/vue'
 import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
-import { as, openApp, reachBottom, sentTo, startWorld } from '@test/app'
+import { as, openApp, reachBottom, sentTo, startWorld, trouble } from '@test/app'
 import { tap } from '@test/hands'
 import { border } from '@sandbox/border/records'
 import { userByAccount } from '@sandbox/prefecture/users'
 import { pressBack, topPage, type PageAddress } from '@/kit/pages'
-import { dailyWorkReportApi, seizedPersonApi } from './api'
+import { borderDictApi, dailyWorkReportApi, seizedPersonApi } from './api'
 
 function openAsAdministrator(path: string, orgId?: string) {
   const world = startWorld()
@@ -22,7 +22,9 @@ const figure = async (title: string) => {
 }
 
 test('a figure of a township counts what the list behind it shows', async () => {
-  openAsAdministrator('damageReport/statistics')
+  const { world } = openAsAdministrator('damageReport/statistics')
+  // The figures are there before the names of the list's filters.
+  for (const _ of 'ab') trouble(world, borderDictApi.getChildList, { refuse: '系统维护' })
   const all = await figure('严重')
   await tap('松岭县')
   await fireEvent.click(within(await screen.findByRole('dialog')).getByText('云溪乡'))

@@ -27,6 +27,8 @@ export interface Reported {
 /** How reports are asked for: one's own by `userId`, others by region. Dates are moments. */
 export interface ReportQuery extends PageQuery {
   userId?: string
+  /** Empty in a list of one's own. */
+  bizCategoryCode?: ''
   regionCode?: string | undefined
   filter?: string
   startTime?: string
@@ -119,10 +121,10 @@ export interface DailyWorkSums {
 export interface DailyWorkSummary extends DailyWorkSums {
   /** "YYYYMMDD" */
   settleDate: string
-  createdDate: string
+  createdDate?: string
   /** Units that have reported on that day, and those that have not. */
-  hasOrgCount: number
-  hasNotOrgCount: number
+  hasOrgCount?: number
+  hasNotOrgCount?: number
 }
 
 /** What a check point counts: people on duty, what they checked, and whom they stopped. */
@@ -206,14 +208,14 @@ export interface SeizedPerson {
   files?: { id: string }[] | null
 }
 
-/** The portrait side of an identity card. */
+/** The portrait side of an identity card, as far as it could be read. */
 export interface BorderCard {
-  name: string
   idCard: string
-  gender: number
-  nation: string
-  nationValue: string
-  hj: string
-  hjRegion: string
-  hjRegionCode: string
+  name?: string
+  gender?: number
+  nation?: string
+  nationValue?: string
+  hj?: string
+  hjRegion?: string
+  hjRegionCode?: string
 }

@@ -36,11 +36,17 @@ export async function townships() {
   const counties = await regionsBelow(PREFECTURE)
   return counties && above(PREFECTURE, '岚江自治州', counties)
 }
-/** The one that an address names: "…松岭县云溪乡…". */
-export const townshipIn = (root: RegionNode | undefined, address: string) =>
-  root?.children
-    ?.flatMap(({ name, children = [] }) => children.filter((below) => address.includes(name + below.name)))
-    .at(0)
+/** The only one that an address names: "…松岭县云溪乡…". Maps call a county otherwise, and people leave it out. */
+export function townshipIn(root: RegionNode | undefined, address: string) {
+  const named = (root?.children ?? []).flatMap(({ name, children = [] }) =>
+    children.filter((below) => {
+      const [before = '', after] = address.split(below.name)
+      const county = /[^省州市县区]+(?=[市县区]$)/.exec(before)?.[0] ?? name
+      return after !== undefined && county.slice(0, 2) === name.slice(0, 2)
+    }),
+  )
+  return named.length === 1 ? named[0] : undefined
+}
 
 /** Where people are registered, all over the country. */
 const readHouseholds = readOnce(async (_: 'all') => {

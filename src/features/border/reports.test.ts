@@ -28,6 +28,7 @@ const choose = async (label: string, option: string) => {
   await fireEvent.click(await screen.findByText(label, { selector: 'label' }))
   await tap(option)
 }
+const ADDRESS = '损坏发生地详细地址........'
 const firstRow = async () => within((await screen.findAllByRole('article'))[0]!)
 
 /** The phone finds its place when the returned function says so. */
@@ -44,37 +45,44 @@ function locate() {
 }
 
 // The townships are read once: this test comes before all that need them.
-test('a damage has its township also when that could not be read at first', async () => {
+test('a damage goes out without its township while that can’t be read, and with it as soon as it can', async () => {
   const world = startWorld()
-  for (const _ of 'ab') trouble(world, borderDictApi.getAreaList, { lost: true })
-  openApp(at('damageReport/report'), reporter(world), world)
-  await choose('损坏分类', '界碑界桩')
-  await choose('损坏程度', '严重')
-  await choose('损坏原因', '人为破坏')
-  await tap('上报')
-  await screen.findByText('操作失败，请重试')
-  await tap('上报')
-  await screen.findByText('上报成功！')
-  expect(sentTo(world, damageReportApi.addDamageReport)).toMatchObject([{ fromRegionCode: '990821100000' }])
+  for (const reads of ['ab', 'a']) {
+    for (const _ of reads) trouble(world, borderDictApi.getAreaList, { lost: true })
+    as(world, reporter(world)).open(at('damageReport/report'))
+    await write(ADDRESS, '松岭县云溪乡')
+    await choose('损坏分类', '界碑界桩')
+    await choose('损坏程度', '严重')
+    await choose('损坏原因', '人为破坏')
+    await tap('上报')
+    await screen.findByText('上报成功！')
+  }
+  expect(sentTo(world, damageReportApi.addDamageReport)).toMatchObject([
+    { fromRegionCode: '' },
+    { fromRegionCode: '990821100000' },
+  ])
 })
 
 test('a damage counts for the township of its address, also on a phone that closes the app, unless the reporter chooses another one', async () => {
   const arrive = locate()
   openAsReporter('damageReport/report')
-  await screen.findByText('岚江自治州松岭县云溪乡')
+  await screen.findByPlaceholderText('定位中...')
   arrive(24.112345)
-  await screen.findByText('岚江自治州松岭县茶林乡')
+  await screen.findByDisplayValue('岚江自治州松岭县茶林乡')
   await write('请填写损坏范围......', '两根界桩')
   await reloadApp()
-  await write('损坏发生地详细地址........', '松岭县金坪镇')
-  await screen.findByText('岚江自治州松岭县金坪镇')
-  await fireEvent.click(screen.getByText('发生地'))
+  await write(ADDRESS, '松岭县金坪镇')
+  await screen.findByDisplayValue('岚江自治州松岭县金坪镇')
+  // The phone is elsewhere by now: nobody knows yet where the damage is.
+  await write(ADDRESS, '15号界桩附近')
+  await expect.poll(() => screen.queryByDisplayValue('岚江自治州松岭县金坪镇')).toBeNull()
+  await tap('选择发生地')
   await tap('白杨镇')
   await tap('确定')
-  await screen.findByText('岚江自治州松岭县白杨镇')
+  await screen.findByDisplayValue('岚江自治州松岭县白杨镇')
   await reloadApp()
-  await write('损坏发生地详细地址........', '松岭县茶林乡')
-  await expect(screen.findByText('岚江自治州松岭县茶林乡', {}, { timeout: 100 })).rejects.toThrow()
+  await write(ADDRESS, '松岭县茶林乡')
+  await expect(screen.findByDisplayValue('岚江自治州松岭县茶林乡', {}, { timeout: 100 })).rejects.toThrow()
 })
 
 test('who looks for his damage among the records and finds none goes on with it from there', async () => {
@@ -94,7 +102,7 @@ test('who looks for his damage among the records and finds none goes on with it 
 
 test('a damage is sent once under two taps, also after a refusal, and stands on top of the region', async () => {
   const { world } = openAsReporter('damageReport/report')
-  await screen.findByText('岚江自治州松岭县云溪乡')
+  await write('请选择发生地........', '云溪乡与茶林村交界处')
   await tap('上报')
   await screen.findByText('请填写损坏原因及范围')
   expect(sentTo(world, damageReportApi.addDamageReport)).toHaveLength(0)
@@ -108,7 +116,12 @@ test('a damage is sent once under two taps, also after a refusal, and stands on 
   await Promise.all([tap('上报'), tap('上报')])
   await screen.findByText('上报成功！')
   expect(sentTo(world, damageReportApi.addDamageReport)).toMatchObject([
-    { content: '人为破坏', fromRegionCode: '990821100000', title: expect.stringMatching(/报送损坏上报$/) },
+    {
+      content: '人为破坏',
+      fromRegion: '云溪乡与茶林村交界处',
+      fromRegionCode: '990821100000',
+      title: expect.stringMatching(/报送损坏上报$/),
+    },
   ])
 
   as(world, administrator(world)).open(at('damageReport/reportList'))

@@ -99,6 +99,26 @@ test('whoever completes a record sends nothing back that a colleague has decided
   expect(sent).not.toHaveProperty('confirmStatus')
 })
 
+test('a record is completed though its place has no id, and says that there is no permit and who is told of it', async () => {
+  const { world, user, member } = startDay()
+  const migrant = migrants(world).find(({ gridId }) => gridId === user.current.orgId)!
+  Object.assign(migrant, { birthPlaceCode: null, izPermit: 0, certificateType: 1, sendFlag: 'NO' })
+  member.open(`${PEOPLE}/updateModel?personId=${migrant.id}`)
+  await fireEvent.click(await screen.findByRole('radio', { name: '否' }))
+  await screen.findByDisplayValue('云溪乡派出所')
+  await tap('信息补齐')
+  await expect.poll(() => dialogs.toast).toMatch(/信息补齐成功/)
+  expect(sentTo(world, migrantsApi.editGridMigrants)).toMatchObject([
+    {
+      birthPlace: migrant.birthPlace,
+      birthPlaceCode: '',
+      certificateType: '',
+      orgName: '云溪乡派出所',
+      sendFlag: 'NO',
+    },
+  ])
+})
+
 test.each([
   ['在', '未离格'],
   ['不在', '已离格'],
@@ -158,7 +178,9 @@ test('a house is registered and reported; a tenant moves in, and each quarter is
   await tap('重新加载')
   await screen.findByText('**安')
 
+  trouble(world, rentalHouseApi.getGridRentalHouseEvaluationList, { data: null })
   member.open(`${HOUSES}/rentalHouseDetail?houseId=${house.id}`)
+  await screen.findByText('暂无评估数据')
   await screen.findByText('暂无租户记录')
   await tap('添加租户')
   await write('请填写租户身份证号', 'H60123456')

@@ -13,7 +13,7 @@ export interface Migrant {
   mobile: string
   /** Where he is registered: province, city and county in one word, and the county's id. */
   birthPlace: string
-  birthPlaceCode: string
+  birthPlaceCode?: string
   address: string
   inFlowDate: string
   gridId: string
@@ -28,9 +28,9 @@ export interface Migrant {
   /** Whom he has joined. */
   contactsName: string
   /** Whether he has a residence permit: 0 yes, 1 no. */
-  izPermit?: number | undefined
+  izPermit?: number | ''
   /** 1 residence permit, 9 another one. */
-  certificateType?: number | undefined
+  certificateType?: number | ''
   certificateCode: string
   certificateExpireDate: string
   /** His companions: one text, sent as a list and answered as it is; "null" means none. */

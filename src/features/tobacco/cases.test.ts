@@ -7,7 +7,7 @@ import { topPage, type PagePath } from '@/kit/pages'
 import type { World } from '@sandbox/machinery/world'
 import { userByAccount } from '@sandbox/prefecture/users'
 import { tobaccoReports } from '@sandbox/tobacco/records'
-import { tobaccoHandleApi, tobaccoReportApi, tobaccoSuperviseApi } from './api'
+import { tobaccoCaseApi, tobaccoHandleApi, tobaccoReportApi, tobaccoSuperviseApi } from './api'
 import type { CaseStepBody } from './records'
 
 const TOBACCO = '/application/tobacco'
@@ -206,6 +206,35 @@ test('the supervision centre urges a late report, which its bureau then reads', 
   await screen.findByText('督导信息接收人')
   await fireEvent.click(screen.getByText('办理进度'))
   await screen.findByText('督导', { selector: 'b' })
+})
+
+test('a poor answer is objected to, also when the progress can’t be read', async () => {
+  const world = startWorld()
+  const answered = tobaccoReports(world).find(({ delStatus }) => delStatus === 9)!
+  for (const _ of 'ab') trouble(world, tobaccoHandleApi.getHandleTimelines, { refuse: '系统维护' })
+  as(world, 'dckpzx_user').open(`${TOBACCO}/handleComponents/viewDealModel?id=${answered.id}`)
+  await tap('督导')
+  await write('请填写......', '答复过于简单')
+  await tap('提交')
+  await tap('知道了')
+  expect(sentTo(world, tobaccoSuperviseApi.handleDuDao)).toMatchObject([{ type: '2' }])
+
+  // What the centre has said can be read though the report can't.
+  trouble(world, tobaccoCaseApi.viewTobaccoReportDetail, { refuse: '系统维护' })
+  as(world, 'dckpzx_user').open(`${TOBACCO}/supervisoryReview/historyIndex`)
+  await tap(/答复过于简单/)
+  await screen.findByText('督导信息接收人')
+  await screen.findByText('系统维护')
+})
+
+test('a step is taken also while the progress can’t be read', async () => {
+  const world = startWorld()
+  const { id } = await report(world, '02')
+  trouble(world, tobaccoHandleApi.getHandleTimelines, { refuse: '系统维护' })
+  as(world, clerk(world)).open(`${TOBACCO}/dealComponents/wfwgChuHe?id=${id}`)
+  await write('请填写......', '已办')
+  await tap('提交')
+  await screen.findByText('处理成功')
 })
 
 test('only the supervision centre urges, and a county’s bureau reads nothing about itself', async () => {

@@ -2,11 +2,11 @@ import { fireEvent, screen } from '@testing-library/vue'
 import { expect, test } from 'vitest'
 import { as, openApp, sentTo, startWorld, trouble } from '@test/app'
 import { tap, write } from '@test/hands'
-import { addPicture } from '@test/pictures'
+import { addPicture, startUpload } from '@test/pictures'
 import { border } from '@sandbox/border/records'
 import { userByAccount } from '@sandbox/prefecture/users'
 import { topPage } from '@/kit/pages'
-import { borderDictApi, seizedPersonApi } from '../api'
+import { borderDictApi, borderOcrApi, seizedPersonApi } from '../api'
 
 const FORM = '/strongBoderProtection/verifyPerson/submit/index'
 const ZHEJIANG = '330102199003071236'
@@ -83,6 +83,19 @@ test('the household of a number goes with it, also when none is found for the co
   trouble(world, borderDictApi.getAreaListByRegionName, { lost: true })
   await number(YUNNAN)
   await expect.poll(() => screen.queryByText('浙江省杭州市')).toBeNull()
+})
+
+test('what a card leaves unread is still asked for', async () => {
+  const { world } = openForm()
+  trouble(world, borderDictApi.getAreaListByRegionName, { lost: true })
+  const card = { name: '沈某', idCard: ZHEJIANG, nation: null, nationValue: null, hj: '浙江省温州市' }
+  trouble(world, borderOcrApi.baiDuOCRByRXM, { data: card })
+  await tap('扫描身份证')
+  await startUpload('确定')
+  await screen.findByText('浙江省温州市')
+  await tap('提交')
+  const nation = screen.getByText('民族').closest('.van-field')!
+  await expect.poll(() => nation.querySelector('.van-field__error-message')?.textContent).toBe('请选择')
 })
 
 test('somebody who has been entered before is shown instead of entered again', async () => {

@@ -57,9 +57,13 @@ export function useIdentity(form: Reactive<Identity>) {
   async function photograph() {
     const card = await scan()
     if (!card) return
-    form.name = card.name
-    form.nation = { value: card.nation, text: card.nationValue }
-    form.household = { id: card.hjRegionCode, name: card.hjRegion }
+    // What a card doesn't tell stays as it was chosen, unless that was for somebody else.
+    if (form.ryIdCard && form.ryIdCard !== card.idCard.toUpperCase())
+      Object.assign(form, { name: '', nation: undefined, household: undefined })
+    const region = card.hjRegion || card.hj
+    if (card.name) form.name = card.name
+    if (card.nationValue) form.nation = { value: card.nation ?? '', text: card.nationValue }
+    if (region) form.household = { id: card.hjRegionCode ?? '', name: region }
     write(card.idCard)
   }
 

@@ -89,6 +89,9 @@ export function dueReview({ flowStatus }: Pick<CertApprove, 'flowStatus'>) {
   return found && { path: found[0] as PagePath, button: found[1].button }
 }
 
-/** A licence that was refused must not look like a granted one. */
-export const outcomeTone = ({ flowStatus }: Pick<CertApprove, 'flowStatus'>) =>
-  flowStatus === 9 ? 'bad' : flowStatus === 0 ? 'good' : 'brand'
+const itemTones = { 1: 'bad', 2: 'info', 3: 'good' } as const
+export const itemTone = (item: number) => itemTones[item as keyof typeof itemTones] ?? 'plain'
+/** By the review that is due. Only the words tell how an application ended. */
+const reviewTones = { 2: 'bad', 3: 'info', 4: 'good' } as const
+export const reviewTone = ({ flowStatus }: Pick<CertApprove, 'flowStatus'>) =>
+  reviewTones[flowStatus as keyof typeof reviewTones] ?? 'plain'

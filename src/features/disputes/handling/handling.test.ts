@@ -370,7 +370,9 @@ test('the second of two units comes too late: it hears who was faster and is bac
   await tap('调解失败拟帮扶当事人')
   const told = { 请填写申请人: '甲', 请填写被申请人: '乙', 请填写调解地点: '村委会' }
   await fill({ ...told, 请填写本次调解结果: '没有谈拢' })
+  // A plain refusal, of a backend whose timeline names no steps.
   trouble(world, disputesApi.handleCydwBanjieFailOne, { refuse: '请稍后再试' })
+  trouble(world, disputesApi.getTimeline, { data: { timeline: [{ status: 2101 }, { status: 2201 }] } })
   await tap('调解失败、拟帮扶当事人')
   await screen.findByText(/请稍后再试$/)
   await screen.findByDisplayValue('没有谈拢')

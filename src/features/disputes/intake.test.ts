@@ -88,6 +88,7 @@ test.each([
 ])('$page stores the dispute with what became of it', async ({ page, fill, says, sent, becomes }) => {
   const { world, dispute, details } = saved()
   details.applicantPartiesList.forEach((party, index) => (party.name = ['王明', '李&#强'][index]!))
+  details.regionCode = '990821'
   as(world, MEDIATOR).open(`${ROOM}/index?id=${dispute.id}` as PageAddress)
   await tap({ saveRecord: '+ 添加调解记录', finishFiles: '办结归档', reportCenter: /^上报/ }[page]!)
   await expect.poll(() => topPage()!.path).toBe(`${ROOM}/${page}`)
@@ -96,7 +97,16 @@ test.each([
 
   const files = details.files.map(({ id }) => id)
   expect(sentTo(world, disputesApi.saveDisputesTemporary)).toMatchObject([
-    { ...sent, disputesInfoVO: { ...sent.disputesInfoVO, id: dispute.id, address: details.address, files } },
+    {
+      ...sent,
+      disputesInfoVO: {
+        ...sent.disputesInfoVO,
+        id: dispute.id,
+        address: details.address,
+        regionCode: '990821',
+        files,
+      },
+    },
   ])
   expect(dispute).toMatchObject(becomes)
   await expect.poll(() => topPage()!.path).not.toBe(`${ROOM}/${page}`)
@@ -463,4 +473,12 @@ test('a mediation whose reply was lost in the evening is stored once when it is 
   await expect.poll(() => topPage()!.query.id).toBeTruthy()
   expect(added()).toHaveLength(1)
   expect(mediationsOf(world, added()[0]!)).toHaveLength(1)
+})
+
+test('a dispute counts as reported up also where the reply tells no id', async () => {
+  const { world, dispute } = saved()
+  as(world, MEDIATOR).open(`${ROOM}/index?id=${dispute.id}` as PageAddress)
+  trouble(world, disputesApi.saveDisputesTemporary, { data: null })
+  await reportUp()
+  await screen.findByText('本条矛盾纠纷上报成功！')
 })

@@ -413,3 +413,37 @@ test('a step that somebody has decided meanwhile is not decided again, and nothi
   await tap('报送至政法副书记审核')
   await screen.findByText('没有找到政法副书记，无法报送审核')
 })
+
+test('a review stands without its proposal, and takes it in late beside what was written; its past limit stays behind', async () => {
+  const world = startWorld()
+  const { id } = disputeOf(world)
+  const step = flow.bring(world, id, 'countyReview')
+  const [deputy] = flow.holdersOf(world, step)
+  const town = 'org-990821100000'
+  step.extra = {
+    ownerShipBelong: '0',
+    targetOrgIds: [town],
+    targetOrgName: '云溪乡综治中心',
+    limitTime: '2020-01-01 23:59:59',
+  }
+  trouble(world, disputesApi.queryNodeDetail, { refuse: '无权限' })
+  as(world, deputy!).open(
+    `/disputesResolvePlatform/handleDetail/componentsPage/cityFSJIndex?nodeId=${step.id}&disputesInfoId=${id}` as never,
+  )
+  await screen.findByText('无权限')
+  await fill({ 请填写审批意见: '同意，请尽快化解。' })
+  await tap('重新加载')
+  await screen.findByText('云溪乡综治中心')
+  await tap('交办下级综治中心')
+  await expect.poll(() => openStep(world, id).step).toBe('townTriage')
+  expect(sentTo(world, disputesApi.handleflowXszffsjJiaoban)).toMatchObject([
+    {
+      controlMdjfBaseVO: {
+        targetContent: '同意，请尽快化解。',
+        targetOrgIds: [town],
+        targetOrgName: '云溪乡综治中心',
+        limitTime: '',
+      },
+    },
+  ])
+})

@@ -177,6 +177,16 @@ test('a dispute whose steps could not be read says so, and shows them after anot
   await screen.findByRole('heading', { name: '办理情况' })
 })
 
+test('a passport tells neither the sex nor the age of a party', async () => {
+  const { world, dispute, details } = saved()
+  const [party] = details.applicantPartiesList
+  party!.certificateCode = 'E12345678'
+  as(world, MEDIATOR).open(`/disputesResolvePlatform/viewDetail/viewDetail?id=${dispute.id}` as PageAddress)
+  await tap(new RegExp(`^${party!.name}`))
+  const age = await screen.findByText('——')
+  expect(age.closest('[role=dialog]')!.textContent).toMatch(/性别：?未填写/)
+})
+
 test('the list of own disputes shows all where none waits', async () => {
   const { world, dispute } = saved()
   const { id } = userByRole(world, MEDIATOR)

@@ -57,6 +57,7 @@ export default [
     getDisputesCurrentOrgList: inRegion,
     handleDisputeQueryPerson: ({ disputesToMeStatus = '', ...query }, { world, user }) =>
       listed(
+        world,
         disputes(world).filter(
           (dispute) => dispute.userId === user.id && (stages[disputesToMeStatus]?.(dispute) ?? true),
         ),

@@ -86,7 +86,7 @@ function fail(report: UnitFailure, who: Who) {
 const waiting = (approvals: boolean) => (query: Conditions, who: Who) => {
   const steps = flow
     .waiting(who)
-    .filter(({ step, record }) => (step === 'townApproval') === approvals && fits(record, query))
+    .filter(({ step, record }) => (step === 'townApproval') === approvals && fits(who.world, record, query))
   const { content, ...totals } = paged(
     newest(steps, ({ record }) => record.registDate),
     { page: query.page, limit: query.limit },
@@ -107,7 +107,7 @@ export default play(disputesApi, {
   getDoneList: ({ page, limit, ...query }, who) =>
     paged(
       [...new Set(flow.handledInRole(who).map(({ record }) => record))].filter((dispute) =>
-        fits(dispute, query),
+        fits(who.world, dispute, query),
       ),
       { page, limit },
     ),

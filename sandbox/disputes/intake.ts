@@ -41,6 +41,8 @@ function read(world: World, draft: DisputeDraft) {
       address: draft.address,
       geometryWktX: draft.coordinate.lng,
       geometryWktY: draft.coordinate.lat,
+      regionCode: draft.regionCode,
+      regionName: draft.regionName,
       happenGridName: grid.name,
       happenRegionName: draft.happenRegionName,
       mobile: draft.mobile,

@@ -10,14 +10,15 @@ import rows from './rows'
 export type Conditions = { [Field in keyof DisputeQuery]?: string | undefined }
 
 /** What a query asks of a dispute; an empty condition asks nothing. */
-export function fits(dispute: Dispute, query: Conditions) {
+export function fits(world: World, dispute: Dispute, query: Conditions) {
   const is = (asked: string | undefined, value: string | number) => !asked || asked === String(value)
   const has = (asked = '', ...texts: string[]) => texts.some((text) => text.includes(asked))
   const { name, registNo, linkman, userName, registDate } = dispute
+  const tells = (asked = '') => detailsOf(world, dispute).applyContent.includes(asked)
   return (
     // A dispute's name tells its parties.
-    has(query.keyWord, name, registNo) &&
-    has(query.name, name) &&
+    (has(query.keyWord, name, registNo) || tells(query.keyWord)) &&
+    (has(query.name, name) || tells(query.name)) &&
     has(query.partyKeySearch, name) &&
     has(query.registNo, registNo) &&
     has(query.linkman, linkman, userName) &&
@@ -32,9 +33,9 @@ export function fits(dispute: Dispute, query: Conditions) {
 }
 
 /** A page of the disputes that fit, the newest first. */
-export const listed = (rows: Dispute[], { page, limit, ...query }: Conditions) =>
+export const listed = (world: World, rows: Dispute[], { page, limit, ...query }: Conditions) =>
   paged(
-    rows.filter((dispute) => fits(dispute, query)),
+    rows.filter((dispute) => fits(world, dispute, query)),
     { page, limit, sorts: '-registDate' },
   )
 
@@ -55,13 +56,13 @@ function count({ partyKeySearch, industryUnit, status, ...query }: Conditions, {
       (!industryUnit || industryOf(dispute.orgName) === industryUnit) &&
       (!partyKeySearch || concerns(world, dispute, partyKeySearch)) &&
       // What has neither succeeded nor failed is under mediation, wherever it lies.
-      fits(dispute, status === '2' ? { ...query, flowStatus: '1' } : { ...query, status }),
+      fits(world, dispute, status === '2' ? { ...query, flowStatus: '1' } : { ...query, status }),
   )
 }
 
 /** A page of them. */
 export const inRegion = ({ page, limit, ...query }: Conditions, who: Who) =>
-  listed(count(query, who).rows, { page, limit })
+  listed(who.world, count(query, who).rows, { page, limit })
 
 export default play(secretaryDataApi, {
   secretaryDisputesAll: (query, who) =>

@@ -47,7 +47,7 @@ export interface FlowNode<Record = unknown> {
   opNote?: string
   opNoteFileList?: StoredFile[]
   lastModifiedDate?: string
-  disposeTime?: string
+  disposeTime?: string | undefined
 }
 
 /** What somebody says to a step as he takes it. */

@@ -78,6 +78,18 @@ test('the phone’s position is recorded as measured and looked up as the map se
   expect(await submit()).toMatchObject({ coordinate: { lat: 27.03, lng: 109.02 }, regionCode: '990821' })
 })
 
+test('a place on the map whose address never came has not the county of the phone', async () => {
+  const { world } = openApp(FORM)
+  await screen.findByText('提交')
+  arrive()
+  await expect.poll(() => valueOf('位置')).toBe('岚江州松岭县云溪乡王家湾村')
+  await fireEvent.click(await screen.findByLabelText('在地图上选择'))
+  await fireEvent.click(await screen.findByText('王家湾村卫生室'))
+  world.troubles.set('/v3/geocode/regeo', [{ lost: true }])
+  await fireEvent.click(screen.getByText('确定'))
+  expect(await submit()).toMatchObject({ regionCode: '' })
+})
+
 test('pictures keep their order and stay in the value when they do not load', async () => {
   const { world } = openApp(FORM)
   await screen.findByText('附件下载失败')

@@ -5,6 +5,7 @@ import { toMinute } from './facts'
 import { fetchFileType, fileTypeUtil } from './fileKinds'
 import { IdCard } from './idCard'
 import { distance, getArea } from './geography'
+import { hasMoved } from './hasMoved'
 import { compareList } from './ranking'
 import { gup } from './scannedText'
 
@@ -47,6 +48,15 @@ test.each<[string, unknown, unknown]>([
   ['two separators', getAge('1990/2-3'), undefined],
   ['a year', getAge('1990-2-3'), new Date().getFullYear() - 1990],
 ])('dates: %s', (_, found, expected) => expect(found).toEqual(expected))
+
+test.each([
+  [2, true],
+  ['1', false],
+  ['', false],
+  [undefined, false],
+])('whether a record in state %j has left state 1: %j', (state, moved) =>
+  expect(hasMoved(state, 1)).toBe(moved),
+)
 
 test.each([
   ['现场.jpg', 'camery', 'img'],

@@ -83,6 +83,8 @@ export function usePlace(
     problem.value = ''
     address.value = chosen === 'named' ? place.address + place.name : place.address
     coordinate.value = { lat, lng }
+    if (regionCode) regionCode.value = ''
+    if (regionName) regionName.value = ''
     const found = await findAddress({ lat, lng })
     if (!isNewest()) return
     if (found) take(found, chosen === 'worded')

@@ -84,7 +84,7 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
       }
       sending.freeze()
       sent = true
-      const { code, desc, data } = await sending.part(() => options.send(sending.part))
+      const { code, desc = '操作失败，请重试', data } = await sending.part(() => options.send(sending.part))
       const isOver = code !== 0 && (await options.isOver?.().catch(() => false))
       release()
       if (code === 0) {

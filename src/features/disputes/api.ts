@@ -40,7 +40,8 @@ export const disputesApi = defineApi('loginJCZL', {
   /** Stores a party before the record that it belongs to. */
   addPartiesPeopel: post<Party, { id: string }>('/disputes/car/parties_peopel'),
   addPartiesOrg: post<Party, { id: string }>('/disputes/car/parties_org'),
-  saveDisputesTemporary: post<IntakeEnvelope, { id: string }>('/disputes/temporary'),
+  /** Only after a mediation its id is sure to come back. */
+  saveDisputesTemporary: post<IntakeEnvelope, { id: string } | undefined>('/disputes/temporary'),
   editDisInfo: post<DisputeDraft, null>('/disputes/car/edit/:id'),
 
   getDisputesDetail: get<{ id: string }, DisputeDetail>(`${info}/detail/event-report/:id`),

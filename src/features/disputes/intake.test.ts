@@ -88,6 +88,7 @@ test.each([
 ])('$page stores the dispute with what became of it', async ({ page, fill, says, sent, becomes }) => {
   const { world, dispute, details } = saved()
   details.applicantPartiesList.forEach((party, index) => (party.name = ['王明', '李&#强'][index]!))
+  details.regionCode = '990821'
   as(world, MEDIATOR).open(`${ROOM}/index?id=${dispute.id}` as PageAddress)
   await tap({ saveRecord: '+ 添加调解记录', finishFiles: '办结归档', reportCenter: /^上报/ }[page]!)
   await expect.poll(() => topPage()!.path).toBe(`${ROOM}/${page}`)
@@ -96,7 +97,16 @@ test.each([
 
   const files = details.files.map(({ id }) => id)
   expect(sentTo(world, disputesApi.saveDisputesTemporary)).toMatchObject([
-    { ...sent, disputesInfoVO: { ...sent.disputesInfoVO, id: dispute.id, address: details.address, files } },
+    {
+      ...sent,
+      disputesInfoVO: {
+        ...sent.disputesInfoVO,
+        id: dispute.id,
+        address: details.address,
+        regionCode: '990821',
+        files,
+      },
+    },
   ])
   expect(dispute).toMatchObject(becomes)
   await expect.poll(() => topPage()!.path).not.toBe(`${ROOM}/${page}`)
@@ -165,6 +175,16 @@ test('a dispute whose steps could not be read says so, and shows them after anot
   await tap('重新加载')
   await expect.poll(() => screen.queryByText(/网络连接失败/)).toBeNull()
   await screen.findByRole('heading', { name: '办理情况' })
+})
+
+test('a passport tells neither the sex nor the age of a party', async () => {
+  const { world, dispute, details } = saved()
+  const [party] = details.applicantPartiesList
+  party!.certificateCode = 'E12345678'
+  as(world, MEDIATOR).open(`/disputesResolvePlatform/viewDetail/viewDetail?id=${dispute.id}` as PageAddress)
+  await tap(new RegExp(`^${party!.name}`))
+  const age = await screen.findByText('——')
+  expect(age.closest('[role=dialog]')!.textContent).toMatch(/性别：?未填写/)
 })
 
 test('the list of own disputes shows all where none waits', async () => {
@@ -463,4 +483,12 @@ test('a mediation whose reply was lost in the evening is stored once when it is 
   await expect.poll(() => topPage()!.query.id).toBeTruthy()
   expect(added()).toHaveLength(1)
   expect(mediationsOf(world, added()[0]!)).toHaveLength(1)
+})
+
+test('a dispute counts as reported up also where the reply tells no id', async () => {
+  const { world, dispute } = saved()
+  as(world, MEDIATOR).open(`${ROOM}/index?id=${dispute.id}` as PageAddress)
+  trouble(world, disputesApi.saveDisputesTemporary, { data: null })
+  await reportUp()
+  await screen.findByText('本条矛盾纠纷上报成功！')
 })

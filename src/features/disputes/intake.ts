@@ -15,8 +15,9 @@ import {
 export interface DisputeForm {
   address: string
   coordinate: Coordinate
-  regionCode?: string
-  regionName?: string
+  /** The county of the place. */
+  regionCode?: string | undefined
+  regionName?: string | undefined
   type: string
   typeName: string
   riskLevel: number
@@ -41,6 +42,8 @@ export function formOf(dispute?: DisputeDetail): DisputeForm {
   return {
     address: dispute?.address ?? '',
     coordinate: { lat: dispute?.geometryWktY ?? '', lng: dispute?.geometryWktX ?? '' },
+    regionCode: dispute?.regionCode,
+    regionName: dispute?.regionName,
     type: dispute?.type?.innerId ?? '',
     typeName: dispute?.type?.text ?? '',
     riskLevel: Number(dispute?.riskLevel ?? 3),

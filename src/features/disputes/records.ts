@@ -45,8 +45,7 @@ export const namedFiles = (files: DisputeFile[] | null | undefined): StoredFile[
   (files ?? []).map(({ id, name, recordName }) => ({ id, name: name?.includes('.') ? name : recordName }))
 
 const riskTones: Record<string, 'bad' | 'warn'> = { 高: 'bad', 中: 'warn' }
-/** Lists mark a dispute in the colour of its risk. */
-export const riskTone = (level = '') => riskTones[level[0] ?? '']
+const riskTone = (level = '') => riskTones[level[0] ?? '']
 export const riskFact = (dispute: { riskLevelDesc?: string }, label = '级别') => ({
   label,
   value: dispute.riskLevelDesc,
@@ -62,6 +61,9 @@ export interface DisputeDetail extends DisputesInfo {
   /** Longitude and latitude. */
   geometryWktX: number | ''
   geometryWktY: number | ''
+  /** The county there. */
+  regionCode?: string | undefined
+  regionName?: string | undefined
   happenGridName: string
   happenRegionName: string
   mobile: string
@@ -88,8 +90,8 @@ export interface DisputeDraft {
   id: string
   address: string
   coordinate: Coordinate
-  regionCode?: string
-  regionName?: string
+  regionCode?: string | undefined
+  regionName?: string | undefined
   applicantIdList: string[]
   respondentIdList: string[]
   applyContent: string
@@ -201,6 +203,7 @@ export interface DisputeQuery extends PageQuery {
   industryUnit?: string | undefined
   reportTimeS?: string | undefined
   reportTimeE?: string | undefined
+  region?: string | undefined
   regionCode?: string | undefined
   happenGridId?: string | undefined
   reGrid?: string | undefined
@@ -250,17 +253,17 @@ export interface TargetUser {
 
 /** One step of a dispute's way, with the proposal that came along. */
 export interface NodeDetail {
-  node: {
+  node?: {
     id: string
-    note: string
-    sourceOrgId: string
-    sourceUserId: string
-    sourceUserName: string
-    targetOrgId: string
-    targetOrgName: string
+    note?: string
+    sourceOrgId?: string
+    sourceUserId?: string
+    sourceUserName?: string
+    targetOrgId?: string
+    targetOrgName?: string
   }
   /** `afterParam` is the text of the proposal that the step before has sent. */
-  nodeExtSp: { afterParam: string } | null
+  nodeExtSp?: { afterParam?: string } | null
 }
 
 /** What somebody says to a step, and who gets the next one. */

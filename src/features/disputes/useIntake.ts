@@ -1,6 +1,7 @@
 import { needed, type ReplyEnvelope } from '@/backend/envelope'
 import { asPartOf, currentSending, type Sending } from '@/backend/sendings'
 import { goBack, isBackOn, packed, pageBelow, replacePage, unpacked, usePage } from '@/kit/pages'
+import { hasMoved } from '@/ui/hasMoved'
 import type { Part } from '@/ui/sending'
 import { useSubmit, type SubmitOptions } from '@/ui/useSubmit'
 import { draftOf, forgetDraft, freezeDraft, keepDraft } from '@/ui/written'
@@ -46,7 +47,7 @@ export function useIntake<Field extends string>({ told, ...options }: Options<Fi
   let sentText = ''
   let id = ''
 
-  async function send(part: Part): Promise<ReplyEnvelope<{ id: string }>> {
+  async function send(part: Part): Promise<ReplyEnvelope> {
     const own = told()
     const isMediation = own.opType === '3'
     const earlier = draftOf(intake)?.sending
@@ -67,8 +68,8 @@ export function useIntake<Field extends string>({ told, ...options }: Options<Fi
     async function register(envelope: IntakeEnvelope) {
       const reply = await store(envelope, { key, time, first: 'dispute' })
       if (reply.code !== 0) return reply
-      id = reply.data.id
-      return !earlier || (await isStored(id, envelope)) ? reply : store(envelope)
+      id = reply.data?.id ?? id
+      return !earlier || !id || (await isStored(id, envelope)) ? reply : store(envelope)
     }
 
     // A dispute does not end without its mediation.
@@ -101,7 +102,7 @@ export function useIntake<Field extends string>({ told, ...options }: Options<Fi
     stored: () => follow(told().opType === '3'),
     then: () => goBack(),
     async isOver() {
-      const isOver = Boolean(id) && (await detailOf(id)).status !== outcomes[3].status
+      const isOver = Boolean(id) && hasMoved((await detailOf(id)).status, outcomes[3].status)
       if (isOver) void follow(false)
       return isOver
     },

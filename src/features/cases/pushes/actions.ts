@@ -1,9 +1,14 @@
 import { focusCase } from '../api'
 
-/** Whether a step waits for the user no more: somebody else has taken it, or the push has ended. */
+/**
+ * Whether a step waits for the user no more: somebody else has taken it, or the push has ended. Only a list that is whole
+ * tells that.
+ */
 export async function isOver(node: string) {
   const { code, data } = await focusCase.queryCaseInfWarningDaiBanList({ page: 1, limit: 1000 })
-  return code === 0 && !data.content.some(({ id }) => id === node)
+  return (
+    code === 0 && data.totalElements <= data.content.length && !data.content.some(({ id }) => id === node)
+  )
 }
 
 /** What can be done with a push in words alone. */

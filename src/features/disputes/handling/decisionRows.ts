@@ -48,13 +48,14 @@ const departmentRow = (type: string): Row => ({
   pick: () => pick('/disputesResolvePlatform/selectOrg/selectCydwOrgOne', { type }),
 })
 
-export const limitRow: Row = {
-  kind: 'deadline',
+/** Any day will do, and a proposal may go on without one. */
+export const proposedLimitRow = {
+  kind: 'date',
   field: 'limitTime',
   label: '办理时限',
   placeholder: '请选择办理时限',
-  required: '请选择办理时限',
-}
+} satisfies Row
+export const limitRow: Row = { ...proposedLimitRow, required: '请选择办理时限' }
 const typeRow: Row = {
   kind: 'option',
   field: 'type',

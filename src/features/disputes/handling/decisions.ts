@@ -15,6 +15,7 @@ import {
   limitRow,
   personOf,
   personRow,
+  proposedLimitRow,
   text,
   triageRows,
   type DecisionForm,
@@ -26,7 +27,8 @@ import { targetsWith } from './people'
 export interface OpenStep {
   id: string
   disputeId: string
-  node: NodeDetail['node']
+  /** Missing where it could not be read. */
+  node: NodeDetail['node'] | undefined
   /** What the step before has proposed. */
   proposal: Partial<Proposal>
   type: DictItem | undefined
@@ -36,6 +38,8 @@ export interface OpenStep {
 }
 
 export interface Decision<Form> {
+  /** What the form shows of the step before, by its title. */
+  shows?: string | undefined
   /** Finds who gets the next step, where nobody chooses him. */
   next?: () => Promise<TargetUser | undefined>
   /** What the form begins with. */
@@ -104,25 +108,42 @@ const assigned = ({ units, limitTime }: DecisionForm, { id }: OpenStep, targetCo
   files: [],
 })
 
+/** Who has sent the step. */
+export const leaderOf = ({ node }: OpenStep) => ({
+  leaderOrgId: node?.sourceOrgId ?? '',
+  leaderUserId: node?.sourceUserId ?? '',
+  leaderUserName: node?.sourceUserName ?? '',
+})
+
 const townDeputy = async () => (await targetsWith('townDeputy'))[0]
 const toDeputy = ({ next }: OpenStep) => ({
   success: `本条矛盾纠纷已报送至政法副书记【${next?.targetUserName}】办理！`,
   nobody: !next && '没有找到政法副书记，无法报送审核',
 })
 
+/** A proposal names its units one by one, or only their ids and all their names in one text. */
+function unitsIn({ targetOrgList, targetOrgIds = [], targetOrgName = '' }: Partial<Proposal>) {
+  if (targetOrgList) return targetOrgList.map(({ orgId, orgName }) => ({ id: orgId, name: orgName }))
+  const names = targetOrgIds.length > 1 ? targetOrgName.split(',') : [targetOrgName]
+  return targetOrgIds.map((id, index) => ({ id, name: names[index] ?? '' }))
+}
+
 /** A deputy begins with what the director has proposed, but for a limit that has passed by now, and agrees. */
 function proposed(step: OpenStep) {
-  const { targetUserId, targetOrgList, limitTime } = step.proposal
+  const { targetUserId, limitTime } = step.proposal
   return begin({
     choice: step.ownerShipBelong || '0',
     opinion: '同意！',
     limitTime: limitTime && limitTime >= dayjs().format('YYYY-MM-DD') ? limitTime.slice(0, 10) : '',
     person: targetUserId ? personOf(step.proposal as TargetUser) : undefined,
-    units: (targetOrgList ?? []).map(({ orgId, orgName }) => ({ id: orgId, name: orgName })),
+    units: unitsIn(step.proposal),
   })(step)
 }
+const PROPOSED = '综治中心主任研判分流意见'
 const reviewRows = (found: string, { node }: OpenStep, then: Row[]): Row[] => [
-  ...[text(`综治中心主任研判分流意见：${found}`), text(node.note), ...then],
+  text(`${PROPOSED}：${found}`),
+  ...(node?.note ? [text(node.note)] : []),
+  ...then,
   { kind: 'note', field: 'opinion', label: '审批意见', placeholder: '请填写审批意见' },
 ]
 
@@ -202,10 +223,7 @@ export const decisions: Record<DecisionName, Decision<DecisionForm>> = {
               ...userOf(form.person),
               ...here(),
             },
-            leaderOrgId: node.sourceOrgId,
-            leaderUserId: node.sourceUserId,
-            leaderUserName: node.sourceUserName,
-            mediateOrg: node.targetOrgName,
+            ...(node && { ...leaderOf(step), mediateOrg: node.targetOrgName ?? '' }),
           }),
       }
     },
@@ -264,6 +282,7 @@ export const decisions: Record<DecisionName, Decision<DecisionForm>> = {
 
   /** The township's deputy secretary hands the dispute to the leader, or to the party secretary. */
   townFSJIndex: {
+    shows: PROPOSED,
     begin: proposed,
     plan(form, step) {
       const isUp = form.choice === '1'
@@ -279,7 +298,7 @@ export const decisions: Record<DecisionName, Decision<DecisionForm>> = {
             controlMdjfBaseVO: {
               ...said(step, form.opinion),
               ...userOf(form.person),
-              targetOrgId: step.node.targetOrgId,
+              targetOrgId: step.node?.targetOrgId ?? me.org!.id,
             },
           }),
         success: isUp
@@ -356,6 +375,7 @@ export const decisions: Record<DecisionName, Decision<DecisionForm>> = {
   },
   /** The county's deputy secretary carries that out. */
   cityFSJIndex: {
+    shows: PROPOSED,
     begin: proposed,
     plan(form, step) {
       const { text: found, button, told, send } = countyReviews[form.choice as '0']
@@ -366,7 +386,7 @@ export const decisions: Record<DecisionName, Decision<DecisionForm>> = {
         rows: reviewRows(
           found,
           step,
-          isUp ? [text(`${advice}${name ?? ''}`)] : [text(advice), row, limitRow],
+          isUp ? [text(`${advice}${name ?? ''}`)] : [text(advice), row, proposedLimitRow],
         ),
         button,
         nobody: isUp && !name && '没有找到政法委书记，无法上报',

@@ -370,7 +370,9 @@ test('the second of two units comes too late: it hears who was faster and is bac
   await tap('调解失败拟帮扶当事人')
   const told = { 请填写申请人: '甲', 请填写被申请人: '乙', 请填写调解地点: '村委会' }
   await fill({ ...told, 请填写本次调解结果: '没有谈拢' })
+  // A plain refusal, of a backend whose timeline names no steps.
   trouble(world, disputesApi.handleCydwBanjieFailOne, { refuse: '请稍后再试' })
+  trouble(world, disputesApi.getTimeline, { data: { timeline: [{ status: 2101 }, { status: 2201 }] } })
   await tap('调解失败、拟帮扶当事人')
   await screen.findByText(/请稍后再试$/)
   await screen.findByDisplayValue('没有谈拢')
@@ -410,4 +412,38 @@ test('a step that somebody has decided meanwhile is not decided again, and nothi
   await tap(leader.name)
   await tap('报送至政法副书记审核')
   await screen.findByText('没有找到政法副书记，无法报送审核')
+})
+
+test('a review stands without its proposal, and takes it in late beside what was written; its past limit stays behind', async () => {
+  const world = startWorld()
+  const { id } = disputeOf(world)
+  const step = flow.bring(world, id, 'countyReview')
+  const [deputy] = flow.holdersOf(world, step)
+  const town = 'org-990821100000'
+  step.extra = {
+    ownerShipBelong: '0',
+    targetOrgIds: [town],
+    targetOrgName: '云溪乡综治中心',
+    limitTime: '2020-01-01 23:59:59',
+  }
+  trouble(world, disputesApi.queryNodeDetail, { refuse: '无权限' })
+  as(world, deputy!).open(
+    `/disputesResolvePlatform/handleDetail/componentsPage/cityFSJIndex?nodeId=${step.id}&disputesInfoId=${id}` as never,
+  )
+  await screen.findByText('无权限')
+  await fill({ 请填写审批意见: '同意，请尽快化解。' })
+  await tap('重新加载')
+  await screen.findByText('云溪乡综治中心')
+  await tap('交办下级综治中心')
+  await expect.poll(() => openStep(world, id).step).toBe('townTriage')
+  expect(sentTo(world, disputesApi.handleflowXszffsjJiaoban)).toMatchObject([
+    {
+      controlMdjfBaseVO: {
+        targetContent: '同意，请尽快化解。',
+        targetOrgIds: [town],
+        targetOrgName: '云溪乡综治中心',
+        limitTime: '',
+      },
+    },
+  ])
 })

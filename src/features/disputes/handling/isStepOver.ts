@@ -1,12 +1,15 @@
+import { dataOf } from '@/backend/envelope'
 import { OPEN } from '@/backend/flowNode'
 import type { TimelineEntry } from '@/backend/records'
 import { disputesApi } from '../api'
 
 /** Whether a step waits for nobody any more: somebody has taken it, or the dispute has ended without it. */
-export async function isStepOver(eventId: string, nodeId: string) {
-  const { code, data } = await disputesApi.getTimeline({ eventId, sort: 0 })
-  const isOpen = data?.timeline?.some((step) => step.nodeId === nodeId && step.status === OPEN)
-  return code === 0 && isOpen === false
+export async function isStepOver(id: string, nodeId: string) {
+  const [handling, dispute] = await Promise.all([
+    dataOf(disputesApi.getTimeline({ eventId: id, sort: 0 })),
+    dataOf(disputesApi.getDisputesDetail({ id })),
+  ])
+  return dispute?.status === 0 || isDoneIn(handling?.timeline ?? [], nodeId)
 }
 
 /** Whether a dispute's timeline tells that a step was done; there is nothing left to offer then. */

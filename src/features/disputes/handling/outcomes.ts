@@ -6,7 +6,7 @@ import type { StepOption, StepRow } from '@/ui/steps'
 import { optionsOf } from '@/ui/choices'
 import { disputesApi } from '../api'
 import { mediateFail, mediateSuccess } from '../intake'
-import type { Decision, OpenStep } from './decisions'
+import { leaderOf, type Decision } from './decisions'
 
 const today = () => dayjs().format('YYYY-MM-DD')
 
@@ -59,8 +59,8 @@ const successRows: StepRow<ReturnType<typeof settled>>[] = [
   { kind: 'note', field: 'result', ...asked('调解结果') },
   { kind: 'note', field: 'agreementContent', ...asked('协议内容') },
   { kind: 'day', field: 'agreemnetDate', ...asked('协议日期', '请选择') },
-  { kind: 'line', field: 'amount', label: '金额', placeholder: '请填写金额', type: 'number' },
-  { kind: 'deadline', field: 'limitDate', ...asked('履行时限', '请选择') },
+  { kind: 'line', field: 'amount', label: '金额', placeholder: '请填写金额' },
+  { kind: 'date', field: 'limitDate', ...asked('履行时限', '请选择') },
   { kind: 'line', field: 'performAdd', label: '履行地点', placeholder: '请填写履行地点' },
   {
     kind: 'option',
@@ -83,12 +83,7 @@ const failureRows: StepRow<ReturnType<typeof failed>>[] = [
   { kind: 'note', field: 'result', ...asked('调解结果'), placeholder: '请填写本次调解结果' },
 ]
 
-/** Whoever has given the work to the unit. */
-const leaderOf = ({ node }: OpenStep) => ({
-  leaderOrgId: node.sourceOrgId,
-  leaderUserId: node.sourceUserId,
-  leaderUserName: node.sourceUserName,
-})
+const LEADER = '呈报领导'
 
 /** How member units report the end of a mediation. */
 export const outcomes = {
@@ -115,14 +110,17 @@ export const outcomes = {
 
   /** In a township the leader confirms the failure first. */
   mediateFailed: {
+    get shows() {
+      return me.tier === 'township' ? LEADER : undefined
+    },
     begin: failed,
     plan(form, step) {
-      const leader = step.node.sourceUserName
+      const { leaderUserName: leader } = leaderOf(step)
       const isReviewed = me.tier === 'township'
       return {
         rows: [
           ...failureRows,
-          ...(isReviewed ? [{ kind: 'text' as const, text: `呈报领导：${leader}` }] : []),
+          ...(isReviewed ? [{ kind: 'text' as const, text: `${LEADER}：${leader || '未填写'}` }] : []),
           files,
         ],
         button: '调解失败、拟帮扶当事人',

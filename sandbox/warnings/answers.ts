@@ -1,6 +1,7 @@
 import type { StepOpinion } from '@/backend/flowNode'
+import { levelOf } from '@/backend/me'
 import { earlyWarningApi } from '@/features/warnings/api'
-import { OTHER, reasonTexts, type Reason } from '@/features/warnings/reasons'
+import { OTHER, reasonText, type Reason } from '@/features/warnings/reasons'
 import type { NeedHelpWarn, WarningLaunch } from '@/features/warnings/records'
 import { personOf } from '../care/persons'
 import { filesOf } from '../files/store'
@@ -27,7 +28,7 @@ const launch = (isOutside: boolean) => (given: WarningLaunch, who: Who) => {
   const isNear = org.properties === 5 ? person.reGridId === org.id : liesIn(person.regionCode, org.regionCode)
   if (!isNear && !person.responsiblePeopleList.some(({ targetUserId }) => targetUserId === user.id))
     refuse('您没有对该帮扶对象发出预警的权限')
-  const reason = reasonTexts[given.warnContentCode as Reason] ?? refuse('请选择预警内容')
+  const reason = reasonText(given.warnContentCode as Reason, levelOf(org)) ?? refuse('请选择预警内容')
   const warning = warningAbout(world, person, `warning-${warnings(world).length + 1}`, {
     userId: user.id,
     orgId: org.id,

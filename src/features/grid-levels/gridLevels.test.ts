@@ -4,6 +4,8 @@ import { expect, test } from 'vitest'
 import { nextTick } from 'vue'
 import { systemUserApi } from '@/backend/userApi'
 import { gridApi } from '@/features/grids/api'
+import { gridReformApi } from '@/features/renovation/api'
+import { responsibleApi } from '@/features/responsible/api'
 import { dialogs } from '@/kit/dialogs'
 import { topPage } from '@/kit/pages'
 import { needHelpPersons } from '@sandbox/care/records'
@@ -17,6 +19,7 @@ import { as, openApp, reloadApp, sentTo, startWorld, trouble } from '@test/app'
 import { tap, write } from '@test/hands'
 import { dataQueryApi, gridGradingApi } from './api'
 import { adjustGate, type GateFacts } from './gate'
+import type { GridTurnDecision } from './records'
 
 const GRID = 'grid-990821100001-3'
 const KEY_GRID = 'grid-990821100001-2'
@@ -26,6 +29,15 @@ const DEPUTY = 'xiangjizongzhizhongxin_03'
 const gone = (path: string) => expect.poll(() => topPage()!.path).not.toBe(path)
 const choose = async (name: string) => fireEvent.click(await screen.findByRole('radio', { name }))
 const tapText = async (text: string | RegExp) => fireEvent.click((await screen.findAllByText(text)).at(-1)!)
+/** Picks somebody of the township's centre for the slot that was tapped. */
+async function pickPerson(wait = 0) {
+  await tapText('请选择责任人')
+  await tapText('云溪乡综治中心')
+  await fireEvent.click((await screen.findAllByText('选择'))[0]!)
+  await write('请填写责任人包保要求......', '每月评估')
+  if (wait) await new Promise((resolve) => setTimeout(resolve, wait))
+  await tap('确定')
+}
 
 test('a village asks for a key grid, the centre advises another type, and the deputy decides knowing both', async () => {
   const world = startWorld()
@@ -49,7 +61,7 @@ test('a village asks for a key grid, the centre advises another type, and the de
   await tap('动态调整审核意见')
   await choose('关注网格')
   // The village's secretary rates how the grid is put in order.
-  await screen.findByRole('button', { name: '移除网格整治评估员' })
+  await screen.findByRole('button', { name: /^更换网格整治评估员/ })
   await write('请填写审批意见', '情况属实')
   await tap('提交政法副书记审批')
   await tap('确认')
@@ -90,7 +102,7 @@ test('whoever has lost the reply and his app takes his own step again, or finds 
     ({ regionCode, currFlowBizCode }) => regionCode.startsWith('990821100') && currFlowBizCode === '20021',
   )!
   async function decide() {
-    await screen.findByRole('button', { name: '移除网格整治评估员' })
+    await screen.findByRole('button', { name: /^更换网格整治评估员/ })
     await tap('提交')
     await tap('确认')
   }
@@ -118,6 +130,37 @@ test('whoever has lost the reply and his app takes his own step again, or finds 
   expect(turn.status).toBe(0)
 })
 
+test('an application is decided without what stands beside it, and what comes late leaves the filled slots alone', async () => {
+  const world = startWorld()
+  const turn = gridTurns(world).find(
+    ({ regionCode, currFlowBizCode }) => regionCode.startsWith('990821100') && currFlowBizCode === '20021',
+  )!
+  turn.beforeData = '{"gridType":null,"gridTypeDesc":null}'
+  const before = responsible(world).get(turn.bizId)!
+  trouble(world, gridReformApi.getGridTaskCount, { refuse: '暂无整治任务' })
+  trouble(world, responsibleApi.queryListBizId, { refuse: '服务维护中' })
+
+  as(world, CENTRE).open('/grassrootsGovernance/gridExamine/adjustExamineList')
+  await tapText(turn.grid!.name)
+  await tap('动态调整审核意见')
+  await screen.findByText('暂无整治任务')
+  await tap('添加第一责任人')
+  await pickPerson()
+  await fireEvent.click((await screen.findAllByRole('button', { name: '重新加载' })).at(-1)!)
+  await screen.findByRole('button', { name: /^更换网格整治评估员/ })
+  await write('请填写审批意见', '情况属实')
+  await tap('提交政法副书记审批')
+  await tap('确认')
+  await screen.findByText('操作成功')
+  const [sent] = sentTo(world, gridApi.dynamicTurnZZZX) as GridTurnDecision[]
+  const { responsiblePersonVOS: persons } = sent!
+  expect(persons.map(({ targetUserSort }) => Number(targetUserSort))).toEqual([1, 2, 3, 4])
+  expect(persons[0]!.requirement).toBe('每月评估')
+  expect(persons[1]!.targetUserId).toBe(before[1]!.targetUserId)
+  // Whoever is stored already is proposed anew.
+  expect(persons.some((person) => 'id' in person)).toBe(false)
+})
+
 test('the centre proposes a level for a marked grid and the deputy confirms it', async () => {
   const world = startWorld()
   const grid = grids(world).find(({ id }) => id === 'grid-990821100001-3')!
@@ -128,7 +171,7 @@ test('the centre proposes a level for a marked grid and the deputy confirms it',
   await write('请输入网格名称查询', grid.name)
   await tapText(grid.name)
   await choose('关注网格')
-  await screen.findByRole('button', { name: '移除网格整治评估员' })
+  await screen.findByRole('button', { name: /^更换网格整治评估员/ })
   await tap('提交政法副书记审核')
   await screen.findByText('已研判处理')
   await gone('/grassrootsGovernance/dataAnalysisApplication/analysisKeyGrid/keyGridDetail')
@@ -151,13 +194,8 @@ test('a grid that the centre lets go by itself is confirmed as such, with an ass
 
   as(world, DEPUTY).open(`${ROOM}/gridGrading/confirmedApplyDetail?id=${KEY_GRID}`)
   expect(await screen.findByRole('radio', { name: '常态网格', checked: true })).toBeTruthy()
-  await tap('移除网格整治评估员')
   await tap('添加网格整治评估员')
-  await tapText('请选择责任人')
-  await tapText('云溪乡综治中心')
-  await fireEvent.click((await screen.findAllByText('选择'))[0]!)
-  await write('请填写责任人包保要求......', '每月评估')
-  await tap('确定')
+  await pickPerson()
   await tap('同意')
   await screen.findByText('操作成功')
   expect(grid.gridTypeDesc).toBe('常态网格')
@@ -172,13 +210,8 @@ test('whoever is picked as assessor takes the place of one who was proposed mean
   await fireEvent.click(await screen.findByRole('option', { name: '全部常态网格' }))
   await tapText(grids(world).find(({ id }) => id === GRID)!.name)
   await tap('添加网格整治评估员')
-  await tapText('请选择责任人')
-  await tapText('云溪乡综治中心')
-  await fireEvent.click((await screen.findAllByText('选择'))[0]!)
-  await write('请填写责任人包保要求......', '每月评估')
-  await new Promise((resolve) => setTimeout(resolve, 400))
-  await tap('确定')
-  expect(await screen.findAllByRole('button', { name: '移除网格整治评估员' })).toHaveLength(1)
+  await pickPerson(400)
+  expect(await screen.findAllByRole('button', { name: /^更换网格整治评估员/ })).toHaveLength(1)
 })
 
 test('how the responsible persons did is still marked when the phone has closed the app', async () => {
@@ -224,7 +257,7 @@ test.each([
   {
     page: '/grassrootsGovernance/dataAnalysisApplication/analysisKeyGrid/keyGridDetail',
     operation: dataQueryApi.verifyGridZZZXZR,
-    lastFound: '移除网格整治评估员',
+    lastFound: /^更换网格整治评估员/,
     button: '提交政法副书记审核',
     success: '已研判处理',
   },
@@ -253,6 +286,7 @@ test.each([
     await tap(button)
     await screen.findByText(/这条信息已被其他人更新/)
     await screen.findByText(/再次提交将替换原意见/)
+    await screen.findByRole('button', { name: lastFound })
     expect(all[0]).toBe(ofColleague)
 
     trouble(world, operation, { unheard: true })

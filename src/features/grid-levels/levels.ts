@@ -1,8 +1,11 @@
 import { gridTypes } from '@/features/grids/records'
-import { responsibleSlots, type ResponsiblePerson } from '@/features/responsible/records'
+import { responsibleSlots, type ResponsiblePerson, type Slot } from '@/features/responsible/records'
 
 /** The slots of a grid whose level is decided. */
-export const levelSlots = [...responsibleSlots.slice(0, 3), { value: 4, text: '网格整治评估员' }]
+export const levelSlots: Slot[] = [
+  ...responsibleSlots.slice(0, 3),
+  { value: 4, text: '网格整治评估员', isKept: true },
+]
 
 /** Everybody in his own slot; who has none, or one that is taken, goes to a free one. */
 export function inFreeSlots(persons: ResponsiblePerson[]) {

@@ -1,28 +1,38 @@
-import { dataOf, needed } from '@/backend/envelope'
+import { needed } from '@/backend/envelope'
 import { me } from '@/backend/me'
 import { storedPersons } from '@/features/responsible'
 import { dataQueryApi } from './api'
 
-/** What somebody has to know before he says which level a grid should have. */
-export async function readStanding(id: string) {
-  const [persons, opinions] = await Promise.all([
-    needed(storedPersons(id)),
-    needed(dataQueryApi.getGridVerifyRecord({ id })),
-  ])
-  const last = opinions?.length ? await dataOf(dataQueryApi.verifyGridView({ id })) : undefined
+export interface Opinions {
+  /** An earlier opinion has not been confirmed yet. */
+  waits: boolean
+  /** How many there are of others. */
+  others: number
+}
+
+/** What was said about a grid's level so far: nothing where a backend refuses it, as for a grid that nobody has judged. */
+export async function earlierOpinions(id: string) {
+  const { data: opinions = [] } = await dataQueryApi.getGridVerifyRecord({ id })
+  const last = opinions.length ? await dataQueryApi.verifyGridView({ id }) : undefined
   // His own may have arrived without his knowing, and is no news to him.
-  const others = opinions?.filter(
+  const others = opinions.filter(
     ({ verifyUserName, verifyOrgName }) => verifyUserName !== me.name || verifyOrgName !== me.org?.name,
   )
-  const data = {
-    persons,
-    /** An earlier opinion has not been confirmed yet. */
-    waits: last?.bigDataKeyGridMark.flowStatus === 1,
-    opinionsOfOthers: others?.length ?? 0,
+  const data: Opinions = {
+    waits: last?.data?.bigDataKeyGridMark?.flowStatus === 1,
+    others: others.length,
   }
   return { code: 0, desc: '', data }
 }
-export type Standing = Awaited<ReturnType<typeof readStanding>>['data']
+
+/** What a form about a grid's level began with, as it is by now. Persons that it began without are no news. */
+export async function readStanding(id: string, withPersons: boolean) {
+  const [persons, opinions] = await Promise.all([
+    withPersons ? needed(storedPersons(id)) : undefined,
+    needed(earlierOpinions(id)),
+  ])
+  return { code: 0, desc: '', data: { persons, ...opinions } }
+}
 
 export const replacesOpinion = {
   kind: 'text',

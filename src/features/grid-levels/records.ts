@@ -32,7 +32,8 @@ export interface SentGridTurn {
 /** The same as it comes back. */
 export interface GridTurnApply {
   id: string
-  grid: { id: string; name: string } | null
+  /** Missing once the grid is gone. */
+  grid?: { id: string; name: string }
   applyType: 1
   applyTypeDesc: string
   applyTime: string
@@ -88,13 +89,13 @@ export interface PushedPerson {
   name: string
   mobile: string
   /** In how many cases the person is involved, in all and by kind. */
-  allCount: number
-  caseInfCount: number
-  disputesCount: number
-  eventCount: number
+  allCount?: number
+  caseInfCount?: number
+  disputesCount?: number
+  eventCount?: number
   /** Whether somebody has judged it, and whether the person was taken into help. */
-  handleStatus: 'YES' | 'NO'
-  needHelpStatus: 'YES' | 'NO'
+  handleStatus?: Flag
+  needHelpStatus?: Flag
   gridName: string
   region: string
 }
@@ -124,7 +125,7 @@ export interface KeyGridMarkView {
   bigDataKeyGridMark: KeyGridMark
   /** The level that the centre proposes. */
   BigDataKeyGridMarkRec: { verifyGridType: number }
-  turnHelpVO: { responsiblePersonVOS: ResponsiblePerson[] }
+  turnHelpVO?: { responsiblePersonVOS?: ResponsiblePerson[] }
 }
 
 /** The centre's opinion on a grid. */

@@ -1,13 +1,32 @@
+import { newEntry, storedPersons } from '@/features/responsible'
+import type { ResponsiblePerson } from '@/features/responsible/records'
+import { withoutNulls } from '@/kit/values'
 import type { FactRow } from '@/ui/facts'
-import type { GridTurnApply } from './records'
+import type { GridTurnApply, GridTypeData } from './records'
 
 /** The data of an application travels as a text. */
+const parsed = <Data>(json: string | undefined) => withoutNulls(JSON.parse(json || '{}') as Partial<Data>)
 export const typeIn = (json: string | undefined) => {
-  const { gridType = '', gridTypeDesc = '' } = JSON.parse(json || '{}') as Partial<{
-    gridType: string | number
-    gridTypeDesc: string
-  }>
+  const { gridType = '', gridTypeDesc = '' } = parsed<GridTypeData>(json)
   return { gridType, gridTypeDesc: gridTypeDesc.trim() }
+}
+
+/** An application at the step that somebody takes. */
+export interface TurnStep {
+  turn: GridTurnApply
+  bizCode: string
+}
+/**
+ * Whom the application proposes, or who answers for the grid so far. It may be a step further, though whoever took this
+ * one has not heard of it: what it proposes is for the next one then.
+ */
+export async function personsFor({ turn, bizCode }: TurnStep) {
+  const { responsiblePersonVOS: proposed } = parsed<{ responsiblePersonVOS: ResponsiblePerson[] }>(
+    turn.currFlowBizCode === bizCode ? turn.responsiblePersonObjJson : '',
+  )
+  if (proposed || !turn.grid) return { code: 0, desc: '', data: proposed ?? [] }
+  const stored = await storedPersons(turn.grid.id)
+  return { ...stored, data: stored.data.map(newEntry) }
 }
 
 /** What the centre advises its deputy secretary, or what he has granted. */
@@ -26,7 +45,10 @@ export const turnFacts = (turn: GridTurnApply) => [
   { label: '申请类型', value: turn.applyTypeDesc },
   {
     label: '调整为',
-    value: `${typeIn(turn.beforeData).gridTypeDesc} → ${turnedTo(turn).gridTypeDesc}`,
+    value: [typeIn(turn.beforeData), turnedTo(turn)]
+      .map(({ gridTypeDesc }) => gridTypeDesc)
+      .filter(Boolean)
+      .join(' → '),
   },
   { label: '申请人', value: `${turn.applyOrgName} ${turn.applyUserName}` },
 ]

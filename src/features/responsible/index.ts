@@ -1,7 +1,7 @@
 import { defineAsyncComponent } from 'vue'
 
 export { responsibleForm, responsiblePicker } from './pages'
-export { inSlots, isVacant } from './slots'
+export { inSlots, isVacant, joinedBy, newEntry } from './slots'
 export { storedPersons, useRemoval } from './stored'
 export { useAssessor } from './useAssessor'
 

@@ -28,6 +28,8 @@ export interface ResponsibleList {
 export interface Slot {
   value: number
   text: string
+  /** Whoever holds it is followed by somebody else, and never by nobody. */
+  isKept?: true
 }
 /** The slots of a person needing help. */
 export const responsibleSlots: Slot[] = [

@@ -18,6 +18,35 @@ export const slotOf = ({ value, text }: Slot) => ({
   targetUserSortDesc: text,
 })
 
+/** Somebody who is stored already, for a list that is stored anew: his old entry stays out of it. */
+export const newEntry = ({
+  requirement = '',
+  targetOrgId,
+  targetOrgName,
+  targetRoleId,
+  targetRoleName,
+  targetUserId,
+  targetUserName,
+  targetUserSort,
+  targetUserSortDesc = '',
+}: ResponsiblePerson): ResponsiblePerson => ({
+  requirement,
+  targetOrgId,
+  targetOrgName,
+  targetRoleId,
+  targetRoleName,
+  targetUserId,
+  targetUserName,
+  targetUserSort,
+  targetUserSortDesc,
+})
+
+/** Persons with those who were found late: these take only slots that are still free. */
+export const joinedBy = (persons: ResponsiblePerson[], late: ResponsiblePerson[]) => [
+  ...persons,
+  ...late.filter(({ targetUserSort: value }) => isVacant(persons, [{ value: Number(value), text: '' }])),
+]
+
 /** Somebody as a responsible person. */
 export const responsibleUser = (user: Omit<SelectedUser, 'account'>) => ({
   targetUserId: user.id,

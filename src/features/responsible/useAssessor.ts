@@ -1,6 +1,7 @@
 import type { SelectedUser } from '@/backend/records'
 import { usePage } from '@/kit/pages'
 import { newestOnly } from '@/kit/turns'
+import { fillIn } from '@/ui/drafts'
 import type { ResponsiblePerson, Slot } from './records'
 import { inSlots, responsibleUser, slotOf } from './slots'
 
@@ -15,7 +16,7 @@ export function useAssessor(
     gridId: string,
   ) => Promise<(Omit<SelectedUser, 'account'> & { requirement?: string }) | null | undefined>,
 ) {
-  const { toast } = usePage()
+  const { page, toast } = usePage()
   const takeTurn = newestOnly()
   const current = () => inSlots(form.responsible, [slot])[0]
 
@@ -28,6 +29,8 @@ export function useAssessor(
     if (user === undefined) return before && toast(`未能查到当前网格的网格员，请核对${slot.text}`, 3000)
     if (!user) return toast(`当前网格无网格员，请自行选择${slot.text}`, 3000)
     const assessor = { ...slotOf(slot), requirement: user.requirement ?? '', ...responsibleUser(user) }
-    form.responsible = [...form.responsible.filter((person) => person !== before), assessor]
+    fillIn(page, () => {
+      form.responsible = [...form.responsible.filter((person) => person !== before), assessor]
+    })
   }
 }

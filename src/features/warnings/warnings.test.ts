@@ -1,12 +1,12 @@
 import { fireEvent, screen } from '@testing-library/vue'
 import { expect, test } from 'vitest'
-import { as, openApp, sentTo, startWorld } from '@test/app'
+import { as, openApp, sentTo, startWorld, trouble } from '@test/app'
 import { tap } from '@test/hands'
 import { addPicture } from '@test/pictures'
 import { needHelpPersons } from '@sandbox/care/records'
 import { userByRole, users } from '@sandbox/prefecture/users'
 import flow, { warnings } from '@sandbox/warnings/flow'
-import type { PageAddress } from '@/kit/pages'
+import { topPage, type PageAddress } from '@/kit/pages'
 import { warnActions } from './actions'
 import { earlyWarningApi } from './api'
 
@@ -133,6 +133,33 @@ test("a grid's staff find those of whom they may warn", async () => {
   await screen.findByText(village.find(isOwn)!.name)
   for (const { name } of village.filter((person) => !isOwn(person)))
     expect(screen.queryByText(name)).toBeNull()
+})
+
+test('a single person who was searched for is meant once the search key says that it is he', async () => {
+  const { world } = openApp(`${PAGES}/earlyWarning/personnelList`, 'xiangjizongzhizhongxin_06')
+  const township = needHelpPersons(world).filter(({ regionCode }) => regionCode.startsWith('990821100'))
+  const { name } = township.find(
+    ({ name }) => township.filter((one) => one.name.includes(name)).length === 1,
+  )!
+  await write('帮扶对象信息搜索', name)
+  await expect.poll(() => screen.getAllByRole('article').length).toBe(1)
+  expect(topPage()!.path).toBe(`${PAGES}/earlyWarning/personnelList`)
+  await fireEvent.keyPress(screen.getByPlaceholderText('帮扶对象信息搜索'), { key: 'Enter', keyCode: 13 })
+  await screen.findByText('预警消息接收责任人')
+})
+
+test('a step has arrived once it was seen, also where it asks nothing; and whoever warns above the townships speaks of his area', async () => {
+  const world = startWorld()
+  const step = flow.bring(world, warnings(world)[0]!.id, '10031')
+  const [holder] = flow.holdersOf(world, step)
+  trouble(world, earlyWarningApi.getFlowNodeOne, { data: { id: step.id, status: 2101, bizCode: '10099' } })
+  as(world, holder!).open(`${PAGES}/earlyWarning/detail?taskId=${step.id}`)
+  await expect.poll(() => sentTo(world, earlyWarningApi.receiveEarlyWarning)).toEqual([{ sourceId: step.id }])
+
+  as(world, 'xianshizongzhizhongxin_01').open(
+    `/grassrootsGovernance/wenkong/needHelPersonnel/earlyWarning?id=${needHelpPersons(world)[0]!.id}`,
+  )
+  await screen.findByText('辖区内未发现当事人')
 })
 
 const stage = { status: 2101, bizName: '', nodeFeature: 1102, nodeCategory: 0 }

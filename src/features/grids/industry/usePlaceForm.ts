@@ -1,4 +1,5 @@
 import { computed } from 'vue'
+import { dataOf } from '@/backend/envelope'
 import { me } from '@/backend/me'
 import { isMobile } from '@/ui/checks'
 import type { Chosen, ChosenGrid } from '@/ui/steps'
@@ -49,19 +50,18 @@ export function usePlaceForm({ stored, strict, ...outcome }: PlaceFormOptions) {
 
   /** Whoever works for a grid records its places. */
   const ownGrid = me.grid
-  /** How many places the grid has: a new one is numbered after them. */
-  let count = Promise.resolve(0)
   function setGrid({ id, name, region, regionCode }: Chosen & Partial<ChosenGrid>) {
-    if (stored || id !== place.gridId) place.sort = stored?.sort ?? 0
     Object.assign(place, { gridId: id, gridName: name })
     // The backend writes the grid's region into the record, which is no news then.
-    if (stored) return void Object.assign(place, { region, regionCode })
-    count = industryPlaceApi.getEnterpriseList({ gridId: id, page: 1, limit: 1 }).then(
-      ({ data }) => data?.totalElements ?? 0,
-      () => 0,
-    )
+    if (stored) Object.assign(place, { region, regionCode })
   }
-  if (!stored && (ownGrid || place.gridId)) setGrid(ownGrid ?? { id: place.gridId, name: place.gridName })
+  if (!stored && ownGrid) setGrid(ownGrid)
+  /** A new place is numbered after those that the user's organisation has as a grid. */
+  const count = stored
+    ? 0
+    : dataOf(industryPlaceApi.getEnterpriseList({ gridId: me.org!.id, page: 1, limit: 1 })).then(
+        (places) => places?.totalElements ?? 0,
+      )
 
   const missing = (field: TextField) => (place[field] ? undefined : '请填写')
   const wrong = (field: TextField) =>

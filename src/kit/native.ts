@@ -25,9 +25,14 @@ export const nativeEvents = {
 declare global {
   /** Plugins that a native shell brings, by name. */
   var nativePlugins: Record<string, unknown> | undefined
+  /** The full path of the app's private documents, where a native shell names it. */
+  var nativeDocuments: string | undefined
   /** A native shell calls this for every event of its plugins. */
   var raiseNativeEvent: typeof nativeEvents.raise | undefined
 }
 globalThis.raiseNativeEvent = nativeEvents.raise
+
+/** A folder among the app's private documents. */
+export const documentsFolder = (name: string) => [globalThis.nativeDocuments, name].filter(Boolean).join('/')
 
 export const nativePlugin = (name: string) => globalThis.nativePlugins?.[name]

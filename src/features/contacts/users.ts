@@ -14,7 +14,7 @@ export async function findUser(content: string): Promise<User | undefined> {
     [userID, phoneNumber].includes(content),
   )
   if (friend) return friend
-  const { totalNumber, userFullInfoList: users } = await imBusinessApi.businessSearchUserInfo(content)
+  const { totalNumber, userFullInfoList: users = [] } = await imBusinessApi.businessSearchUserInfo(content)
   const named = users.find(({ userID, phoneNumber }) => [userID, phoneNumber].includes(content))
   // A name finds somebody only where nobody else bears it.
   const full = named ?? (totalNumber === 1 ? users[0] : undefined)

@@ -64,7 +64,8 @@ export interface OnlineState {
 }
 interface UserSearch {
   totalNumber: number
-  userFullInfoList: SelfInfo[]
+  /** Missing when nobody is found. */
+  userFullInfoList?: SelfInfo[]
 }
 export interface AppConfig {
   /** 1: colleagues may write without being friends; 2: only friends may. */

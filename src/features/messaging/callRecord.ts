@@ -1,8 +1,8 @@
 import { emit } from '@/kit/events'
-import { compatibleAPI, IMApi, IMMethods, uuidv4 } from './compatibleIM'
+import { compatibleAPI, IMApi, IMMethods, read, uuidv4 } from './compatibleIM'
 import { CustomType, type CustomMessageStatus } from './imConstants'
 import { inCurrentConversation } from './incoming'
-import type { Invitation } from './records'
+import type { Invitation, Message } from './records'
 import { store } from './store'
 
 type Status = (typeof CustomMessageStatus)[keyof typeof CustomMessageStatus]
@@ -16,7 +16,7 @@ export async function insertRtcMessage(invitation: Invitation, status: Status, d
   const { data: stored } = await compatibleAPI(
     groupID ? IMMethods.InsertGroupMessageToLocalStorage : IMMethods.InsertSingleMessageToLocalStorage,
     uuidv4(),
-    JSON.parse(created),
+    read(created) as Message,
     groupID || inviteeUserIDList[0]!,
     inviterUserID,
   )

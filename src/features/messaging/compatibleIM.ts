@@ -5,7 +5,9 @@ import type { OfflinePushInfo } from '@/kit/messaging/records'
 import { nativeEvents } from '@/kit/native'
 import { push } from '@/kit/push'
 import { storage } from '@/kit/storage'
+import { withoutNulls } from '@/kit/values'
 import { IMEvents, IMMethods } from './names'
+import { whole } from './whole'
 
 /** `Logout` takes the user id too, for whose push alias it ends. */
 export type Args<Name extends keyof Methods> = Name extends 'logout'
@@ -26,13 +28,17 @@ export const IMApi = messagingPlugin
 /** A fresh operation id: every call of the plugin carries one as its first argument. */
 export const uuidv4 = uuid
 
-function read(text: string): unknown {
+/** What the plugin says as text. */
+export function read(text: string): unknown {
   try {
-    return JSON.parse(text)
+    return whole(withoutNulls(JSON.parse(text)))
   } catch {
     return text
   }
 }
+
+/** Methods that answer a list, which may be missing while it is empty. */
+const listing = /List|(Users|Groups|Members)Info$|Multiple|^search/
 
 /** Calls a method of the plugin. Resolves or rejects with its answer; what to tell the user is the caller's. */
 export function compatibleAPI<Name extends keyof Methods>(
@@ -52,7 +58,8 @@ export function compatibleAPI<Name extends keyof Methods>(
     call(operationID, ...(isLogout ? [] : args), (answer: Answer<string>) => {
       if (answer.errCode !== 0) return reject(answer)
       if (isLogin) push.bindAlias(userID!)
-      resolve({ ...answer, data: read(answer.data) as Data<Name> })
+      const data = read(answer.data) ?? (listing.test(method) ? [] : undefined)
+      resolve({ ...answer, data: data as Data<Name> })
     })
     if (!isLogout) return
     storage.remove('IMToken', 'BusinessToken')

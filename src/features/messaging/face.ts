@@ -10,7 +10,7 @@ export const uploadFace = async (picture: File) => uploadFile(await compressPict
 
 /** Shows the picture to everybody, and here at once. */
 export async function saveFace(faceURL: string) {
-  await compatibleAPI(IMMethods.SetSelfInfo, uuidv4(), { faceURL })
+  await compatibleAPI(IMMethods.SetSelfInfo, uuidv4(), { userID: store.storeCurrentUserID, faceURL })
   await store.user.getSelfInfo()
   return { code: 0, desc: '', data: undefined }
 }

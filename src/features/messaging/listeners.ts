@@ -31,7 +31,7 @@ function synchronised() {
 function readBy(read: Message, userID: string): Message {
   const info = read.attachedInfoElem?.groupHasReadInfo
   if (!info || info.hasReadUserIDList?.includes(userID)) return read
-  const { hasReadUserIDList = [], hasReadCount, groupMemberCount } = info
+  const { hasReadUserIDList = [], hasReadCount = 0, groupMemberCount = 0 } = info
   const groupHasReadInfo = {
     groupMemberCount,
     hasReadUserIDList: [...hasReadUserIDList, userID],

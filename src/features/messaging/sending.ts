@@ -1,5 +1,5 @@
 import { emit } from '@/kit/events'
-import { IMApi, offlinePushInfo, uuidv4 } from './compatibleIM'
+import { IMApi, offlinePushInfo, read, uuidv4 } from './compatibleIM'
 import { MessageStatus, SessionType } from './imConstants'
 import { inCurrentConversation } from './incoming'
 import type { Conversation, Message } from './records'
@@ -16,7 +16,7 @@ type Target = Partial<Pick<Conversation, 'userID' | 'groupID'>>
  */
 export function sendTo({ userID, groupID }: Target, created: string) {
   const message: Message = {
-    ...(JSON.parse(created) as Message),
+    ...(read(created) as Message),
     recvID: userID ?? '',
     groupID: groupID ?? '',
     sessionType: groupID ? SessionType.Group : SessionType.Single,

@@ -3,6 +3,7 @@ import { imAccountApi } from '@/backend/imAccountApi'
 import { systemInfo } from '@/kit/device'
 import { showToast } from '@/kit/dialogs'
 import { SessionError } from '@/kit/messaging/codes'
+import { documentsFolder } from '@/kit/native'
 import { storage } from '@/kit/storage'
 import { dropDatabases } from '@/kit/tables'
 import { compatibleAPI, IMApi, IMMethods, uuidv4, type Answer } from './compatibleIM'
@@ -15,7 +16,7 @@ import { handleShareFile } from './sharedFile'
 const platform = () => (systemInfo().platform === 'ios' ? 1 : 2)
 
 /** The folder of the local databases; each is called like its user. */
-const DATA = 'user'
+const DATA = documentsFolder('user')
 
 const eventKinds = ['User', 'Friend', 'Group', 'AdvancedMsg', 'Conversation', 'BatchMsg'] as const
 let started: boolean | undefined

@@ -9,7 +9,7 @@ export const parseAt = ({
   atUsersInfo,
 }: Pick<NonNullable<Message['atElem']>, 'text' | 'atUsersInfo'>) =>
   text.replace(/@([^\s@]+)\s/g, (mention, id: string) => {
-    const user = atUsersInfo.find(({ atUserID }) => atUserID === id)
+    const user = atUsersInfo?.find(({ atUserID }) => atUserID === id)
     return user ? `@${user.groupNickname} ` : mention
   })
 

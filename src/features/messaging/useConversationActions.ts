@@ -3,6 +3,7 @@ import { unpacked, usePage } from '@/kit/pages'
 import { compatibleAPI, IMMethods, uuidv4 } from './compatibleIM'
 import { GroupSessionTypes } from './imConstants'
 import type { Conversation } from './records'
+import { store } from './store'
 
 /** The group of an organisation, which its members can't put away. */
 async function isUnitGroup({ conversationType, groupID }: Conversation) {
@@ -34,10 +35,9 @@ export function useConversationActions(given: () => Conversation) {
   async function remove(conversation: Conversation) {
     if (await isUnitGroup(conversation)) return toast('该群为单位群，不可删除')
     const { conversationID } = conversation
-    await attempt(
-      compatibleAPI(IMMethods.DeleteConversationFromLocalAndSvr, uuidv4(), conversationID),
-      '移除失败',
-    )
+    const removal = compatibleAPI(IMMethods.DeleteConversationFromLocalAndSvr, uuidv4(), conversationID)
+    // Not every plugin tells of it, and the row stays where a message came meanwhile.
+    if (await attempt(removal, '移除失败')) await store.conversation.getConversationList()
   }
 
   return computed(() => {

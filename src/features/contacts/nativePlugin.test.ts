@@ -1,0 +1,77 @@
+import { fireEvent, screen, waitFor, within } from '@testing-library/vue'
+import { expect, test, vi } from 'vitest'
+import { navigateToDesignatedConversation, SessionType, store, uploadFile } from '@/features/messaging'
+import type { Phone } from '@/kit/messaging/phone'
+import { openPage } from '@/kit/pages'
+import { openMessages } from '@test/chats'
+import { imIdOf, startPhone } from '@test/messaging'
+import { userByRole } from '@sandbox/prefecture/users'
+
+/** A plugin of another maker: it leaves out what is empty, and tells less. */
+vi.mock(import('@/kit/messaging/plugin'), async (load) => {
+  const { createPlugin } = await load()
+  const isEmpty = (value: unknown) => !value || (Array.isArray(value) && !value.length)
+  const thin = (text: unknown) =>
+    typeof text === 'string' && /^[[{]/.test(text)
+      ? JSON.stringify(JSON.parse(text, (_, value: unknown) => (isEmpty(value) ? undefined : value)))
+      : text
+  const untold = ['onConversationDeleted', 'onMessageDeleted']
+  const raise =
+    (phone: Phone): Phone['raise'] =>
+    (event, { operationID: _, ...payload }) => {
+      const fields = Object.entries(payload).map(([name, value]) => [name, thin(value)])
+      if (!untold.includes(event)) phone.raise(event, Object.fromEntries(fields) as typeof payload)
+    }
+  type Plugin = ReturnType<typeof createPlugin>
+  type Method = (...args: unknown[]) => unknown
+  const answering =
+    (method: Method): Method =>
+    (...args) => {
+      const callback = args.at(-1)
+      if (typeof callback !== 'function') return thin(method(...args))
+      const answer = (result: { data: string }) =>
+        (callback as Method)({ ...result, data: result.data === '[]' ? 'null' : thin(result.data) })
+      return method(...args.slice(0, -1), answer)
+    }
+  return {
+    createPlugin: (phone) =>
+      Object.fromEntries(
+        Object.entries(createPlugin({ ...phone, raise: raise(phone) })).map(([name, method]) => [
+          name,
+          answering(method as Method),
+        ]),
+      ) as unknown as Plugin,
+  }
+})
+
+const tap = async (words: string) => fireEvent.click((await screen.findAllByText(words)).at(-1)!)
+
+test('a plugin that leaves out what is empty and tells less does', async () => {
+  const { world, user } = await openMessages()
+  const colleague = userByRole(world, 'wg_02')
+  const phone = startPhone(world)
+  await phone.signIn(colleague)
+  const group = { groupName: '走访小组', groupType: 0 } as const
+  const { groupID } = await phone.call('createGroup', group, [{ userID: imIdOf(user), roleLevel: 3 }])
+  phone.write('下午三点走访', { groupID })
+  const row = (await screen.findByText('下午三点走访')).closest<HTMLElement>('.van-swipe-cell')!
+  await fireEvent.click(within(row).getByText('移除'))
+  await waitFor(() => expect(screen.queryByText('下午三点走访')).toBeNull())
+
+  phone.write('改到四点', { groupID })
+  await navigateToDesignatedConversation(groupID, SessionType.Group)
+  await waitFor(() => expect(store.storeHistoryMessageList).not.toHaveLength(0))
+  openPage('/pages/conversation/groupAnnouncement/index')
+  await tap('编辑')
+  await screen.findByPlaceholderText('请编辑群公告')
+  openPage('/pages/conversation/groupSettings/index')
+  await tap('清空聊天记录')
+  await tap('确定')
+  await waitFor(() => expect(store.storeHistoryMessageList).toHaveLength(0))
+
+  const sandbox = fetch
+  vi.stubGlobal('fetch', (url: string, options?: RequestInit) =>
+    url.startsWith('blob:') ? Promise.resolve(new Response('river')) : sandbox(url, options),
+  )
+  expect(await uploadFile(new Blob(['river']))).toMatch('/')
+})

@@ -1,0 +1,67 @@
+import type { Conversation, FriendApplication, GroupApplication, GroupInfo, Message } from './records'
+
+// What a record holds where nothing else is given.
+const message: Partial<Message> = {
+  seq: 0,
+  recvID: '',
+  groupID: '',
+  sessionType: 0,
+  senderNickname: '',
+  senderFaceUrl: '',
+  content: '',
+  isRead: false,
+}
+const conversation: Partial<Conversation> = {
+  userID: '',
+  groupID: '',
+  showName: '',
+  faceURL: '',
+  recvMsgOpt: 0,
+  unreadCount: 0,
+  groupAtType: 0,
+  maxSeq: 0,
+  latestMsg: '',
+  latestMsgSendTime: 0,
+  draftText: '',
+  draftTextTime: 0,
+  isPinned: false,
+  isPrivateChat: false,
+  burnDuration: 0,
+}
+const group: Partial<GroupInfo> = {
+  groupName: '',
+  faceURL: '',
+  notification: '',
+  notificationUserID: '',
+  introduction: '',
+  memberCount: 0,
+  status: 0,
+  groupType: 0,
+  needVerification: 0,
+  lookMemberInfo: 0,
+  applyMemberFriend: 0,
+  ex: '',
+}
+const application: Partial<FriendApplication & GroupApplication> = {
+  handleResult: 0,
+  handleMsg: '',
+  reqMsg: '',
+}
+
+/** Records are told apart by the members that each of a kind has. */
+function emptyOf(record: object) {
+  const has = (...names: string[]) => names.some((name) => name in record)
+  if (has('contentType')) return message
+  if (has('conversationType')) return conversation
+  if (has('fromUserID')) return application
+  if (!has('groupID') || has('inviterUserID', 'msgIDList')) return {}
+  if (!has('userID')) return group
+  return has('roleLevel') ? { nickname: '', muteEndTime: 0 } : application
+}
+
+/** Native plugins leave out what is empty: pages find all members that such a record has. */
+export function whole<Value>(value: Value): Value {
+  if (typeof value !== 'object' || !value) return value
+  for (const member of Object.values(value)) whole(member)
+  return Array.isArray(value) ? value : Object.assign(value, { ...emptyOf(value), ...value })
+}

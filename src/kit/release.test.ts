@@ -13,12 +13,21 @@ test('a part that fails twice is offered with a new start of the app, as soon as
   const reload = vi.spyOn(location, 'reload').mockReturnValue()
   let shell = () => Promise.reject<Response>(new TypeError())
   vi.stubGlobal('fetch', () => shell())
-  const load = latePart(() => Promise.reject(new TypeError('lost')))
+  let part = () => Promise.reject<string>(new TypeError('lost'))
+  const load = latePart(() => part())
 
   await expect(load()).rejects.toThrow('lost')
   await expect(load()).rejects.toThrow('lost')
   expect(dialogs.modals).toEqual([])
   shell = async () => new Response('<script type="module" src="/assets/running.js">')
+  await expect(load()).rejects.toThrow('lost')
+  await vi.waitFor(() => expect(dialogs.modals).toHaveLength(1))
+  const lost = part
+  part = async () => 'found'
+  expect(await load()).toBe('found')
+  await vi.waitFor(() => expect(dialogs.modals).toEqual([]))
+  part = lost
+
   for (const answer of [false, true]) {
     // Whatever waits for the part closes before the question comes, and two taps bring one question.
     await expect(load()).rejects.toThrow('lost')

@@ -1,3 +1,4 @@
+import { ref } from 'vue'
 import { modal } from './dialogs'
 import { isOnTop, topPage, type Page } from './pages'
 import { historySettled } from './pages/stack'
@@ -25,9 +26,10 @@ export const comesAnew = async () => (await isOutdated()) !== undefined
 
 /** Of several parts that got lost together each asks the same. */
 let asked: ReturnType<typeof modal> | undefined
-async function offerNewStart(page: Page) {
+async function offerNewStart(page: Page, isLost: () => boolean) {
   const content = '这部分内容没有加载出来，需要重新打开应用。您填写的内容会保留'
-  const isHere = () => isOnTop(page)
+  // A third tap may bring the part after all.
+  const isHere = () => isLost() && isOnTop(page)
   if (!(await comesAnew()) || !isHere()) return
   asked ??= modal({ content, confirm: '重新打开', while: isHere }).finally(() => (asked = undefined))
   if (!(await asked)) return
@@ -41,15 +43,17 @@ async function offerNewStart(page: Page) {
  * Whoever waits for it hears of a failure before the user is asked: what he closes then takes its step in time.
  */
 export function latePart<Part>(load: () => Promise<Part>) {
-  let wasLost = false
+  const wasLost = ref(false)
   return async () => {
     // By the time it fails the user may be busy with something else, or in a call; and a double tap is one try.
-    const [isSecondTry, page] = [wasLost, topPage()!]
+    const [isSecondTry, page] = [wasLost.value, topPage()!]
     try {
-      return await load()
+      const part = await load()
+      wasLost.value = false
+      return part
     } catch (error) {
-      wasLost = true
-      if (isSecondTry) offerNewStart(page).catch(console.warn)
+      wasLost.value = true
+      if (isSecondTry) offerNewStart(page, () => wasLost.value).catch(console.warn)
       throw error
     }
   }

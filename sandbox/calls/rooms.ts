@@ -1,12 +1,9 @@
-import { PATIENCE, type Member, type PhoneFrame, type RoomFrame } from '@/kit/mediaRoom/protocol'
+import { PATIENCE, SEATS, type Member, type PhoneFrame, type RoomFrame } from '@/kit/mediaRoom/protocol'
 import { readToken } from '../machinery/tokens'
 import { defineRecords, type World } from '../machinery/world'
 import { hangUp, roomOfToken } from '../messaging/calls'
 import { messaging } from '../messaging/messaging'
 import { findPerson } from '../messaging/state'
-
-/** Each phone sends to all others, which more of them would not bear. */
-const MOST = 8
 
 interface Seat {
   member: Member
@@ -41,10 +38,11 @@ export function openSeat(world: World, send: (frame: RoomFrame) => void) {
     const room = claim && roomOfToken(claim)
     const person = claim && findPerson(im, claim.userId)
     if (!room || !person) return send({ refused: '连接失败！' })
-    roomID = room
+    roomID = room.roomID
     const { userID, nickname, faceURL } = person.info
     const known = seats().get(given.id)
-    if (known ? known.userID !== userID : seats().size >= MOST) return send({ refused: '通话人数已满' })
+    const isFull = seats().size >= SEATS[room.mediaType]
+    if (known ? known.userID !== userID : isFull) return send({ refused: '通话人数已满' })
     const groupMemberInfo = im.groups.get(roomID)?.members.get(userID) ?? { userID, nickname, faceURL }
     const member = { ...given, metadata: JSON.stringify({ groupMemberInfo }) }
     clearTimeout(known?.patience)

@@ -20,13 +20,15 @@ const RINGING_SECONDS = 60
 /** Milliseconds in which a phone may come back to a room after a broken line. */
 const LONGEST_CALL = 12 * 3_600_000
 
-const ROOM = 'room '
-/** The room that a token lets into. */
-export const roomOfToken = (claim: Claim) =>
-  claim.for.startsWith(ROOM) ? claim.for.slice(ROOM.length) : undefined
+/** The room that a token lets into, and what the call is. */
+export function roomOfToken(claim: Claim) {
+  const [, mediaType, roomID] = /^room (audio|video) (.+)$/.exec(claim.for) ?? []
+  return roomID ? { roomID, mediaType: mediaType as Invitation['mediaType'] } : undefined
+}
 
-function connectData(im: Messaging, { info }: Person, { roomID }: Invitation): ConnectData {
-  const token = createToken({ for: ROOM + roomID, userId: info.userID, end: im.now() + LONGEST_CALL })
+function connectData(im: Messaging, { info }: Person, { roomID, mediaType }: Invitation): ConnectData {
+  const room = `room ${mediaType} ${roomID}`
+  const token = createToken({ for: room, userId: info.userID, end: im.now() + LONGEST_CALL })
   return { liveURL: LIVE_URL, token, busyLineUserIDList: null }
 }
 
@@ -139,8 +141,7 @@ export const callAnswers = {
     return invite(who, { ...invitation, roomID: invitation.groupID })
   },
   signalingAccept(who, { invitation }) {
-    answer(who, invitation, true)
-    return connectData(who.im, who.me, invitation)
+    return connectData(who.im, who.me, answer(who, invitation, true).invitation)
   },
   signalingHungUp({ im, me }, { invitation }) {
     const people = im.talks.get(invitation.roomID)

@@ -96,7 +96,8 @@ export const groupAnswers = {
       members
         .filter(({ roleLevel }) => (roleLevel === Admin) === isAdmin)
         .map(({ userID }) => personWith(im, userID))
-    return createGroup(im, me, { groupName, groupType }, withRole(true), withRole(false)).info
+    const info = { groupName: groupName || `${me.info.nickname}发起的群聊`, groupType }
+    return createGroup(im, me, info, withRole(true), withRole(false)).info
   },
 
   setGroupInfo(who, groupID, { groupName, faceURL, introduction, notification }) {

@@ -1,3 +1,6 @@
+/** How many phones a room holds: each sends to all others, and pictures weigh far more than voices. */
+export const SEATS = { video: 8, audio: 16 }
+
 /** What phones in a room know of each other. */
 export interface Member {
   /** One stay of one phone in the room. */

@@ -9,7 +9,7 @@ import { messaging } from '@sandbox/messaging/messaging'
 import { commandMeetingApi, locationRecordApi } from '../api'
 
 test('a refused record of the meeting keeps the group, and the next try makes it what the form says by then', async () => {
-  const { world } = await openMessages()
+  const { world, user } = await openMessages()
   const { groups } = messaging(world)
   const before = groups.size
   trouble(world, commandMeetingApi.addCommandMeeting, { refuse: '服务繁忙' })
@@ -24,10 +24,8 @@ test('a refused record of the meeting keeps the group, and the next try makes it
   await fireEvent.click(removals[0]!)
   const create = screen.getByText('创建调度工作组', { selector: 'form button' })
   await fireEvent.click(create)
-  await screen.findByText('请填写调度工作组名称', { selector: '.toast' })
-  await fireEvent.update(screen.getByPlaceholderText('请填写调度工作组名称'), '河边抢险')
-  await fireEvent.click(create)
   await screen.findByText(/群已建好，但登记失败/)
+  expect([...groups.values()].at(-1)!.info.groupName).toBe(`${user.name}发起的群聊`)
   await write('请填写调度工作组名称', '山上救援')
   await fireEvent.click(screen.getAllByLabelText(/移除/)[0]!)
   await fireEvent.click(create)

@@ -36,10 +36,14 @@ function chooseFiles(accept: string, { several = false, camera = false }) {
   })
 }
 
-/** Draws a picture, at most so large, to make a JPEG of it: what was transparent would be black there. */
-export async function drawPicture(picture: File, longest: number) {
+/**
+ * Draws a picture, with a longer edge of at most so much, which may depend on its own, to make a JPEG of it: what was
+ * transparent would be black there.
+ */
+export async function drawPicture(picture: File, longest: (own: number) => number) {
   const image = await createImageBitmap(picture)
-  const scale = Math.min(1, longest / Math.max(image.width, image.height))
+  const own = Math.max(image.width, image.height)
+  const scale = Math.min(1, longest(own) / own)
   const canvas = document.createElement('canvas')
   canvas.width = Math.ceil(image.width * scale)
   canvas.height = Math.ceil(image.height * scale)
@@ -53,7 +57,7 @@ export async function drawPicture(picture: File, longest: number) {
 
 /** A smaller JPEG of the picture; what can't be made smaller stays as it is. Rejects what is no picture. */
 export async function compressPicture(picture: File, longest = LONGEST): Promise<File> {
-  const { canvas } = await drawPicture(picture, longest)
+  const { canvas } = await drawPicture(picture, () => longest)
   const small = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', QUALITY))
   if (!small || small.size >= picture.size) return picture
   return new File([small], picture.name.replace(/\.\w+$/, '.jpg'), { type: 'image/jpeg' })

@@ -11,6 +11,7 @@ import {
   store,
 } from '@/features/messaging'
 import type { FriendInfo, GroupInfo } from '@/features/messaging/records'
+import { emit } from '@/kit/events'
 import { nativeEvents } from '@/kit/native'
 import { answer, goBack, openPage, pressBack, stack, topPage } from '@/kit/pages'
 import { reloadApp } from '@test/app'
@@ -161,6 +162,25 @@ test('messages are ticked and forwarded together, or deleted', async () => {
   await screen.findByText('删除成功')
   expect(shown()).toEqual([])
   expect(screen.queryByText('合并转发')).toBeNull()
+})
+
+test('a ticked announcement reaches others with its words', async () => {
+  const { user, phone } = await openChat()
+  const group = { groupName: '防汛群', groupType: 0 } as const
+  const { groupID } = await phone.call('createGroup', group, [{ userID: imIdOf(user), roleLevel: 1 }])
+  await navigateToDesignatedConversation(groupID, SessionType.Group)
+  await phone.call('setGroupInfo', groupID, { notification: '今晚八点全员上堤' })
+  await chat().findAllByText('今晚八点全员上堤')
+  const announced = store.storeHistoryMessageList.at(-1)!
+  emit('MutipleCheckUpdate', true)
+  store.message.updateOneMessage({ message: { ...announced, checked: true } })
+  await fireEvent.click(await screen.findByText('逐条转发'))
+  forwardTo({ groupID }, topPage()!.query.forwardMessage!)
+  sendTo({ groupID }, IMApi.createMergerMessage('', [announced], '', []))
+  await waitFor(() => expect(received(phone)).toHaveLength(2))
+  const [text, merged] = received(phone)
+  expect(text!.content).toBe('今晚八点全员上堤')
+  expect(merged!.mergeElem!.multiMessage[0]!.notificationElem).toEqual(announced.notificationElem)
 })
 
 test('a file that has not been sent is neither quoted nor forwarded', async () => {

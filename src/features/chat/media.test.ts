@@ -3,6 +3,7 @@ import { fireEvent, screen, waitFor, within } from '@testing-library/vue'
 import { expect, test, vi } from 'vitest'
 import { MessageType, navigateToDesignatedConversation, SessionType, store } from '@/features/messaging'
 import { openPage, packed, topPage } from '@/kit/pages'
+import { historySettled } from '@/kit/pages/stack'
 import { storage } from '@/kit/storage'
 import { openMessages } from '@test/chats'
 import { imIdOf, startPhone } from '@test/messaging'
@@ -146,7 +147,7 @@ test('members who have read a message and who have not', async () => {
 test('each shared document goes to everybody who was chosen', async () => {
   const { colleague, phone } = await openWithColleague()
   const shared = (name: string) => ({ name, type: '', size: 1, path: `/shared/${name}` })
-  storage.set('shareFile', [shared('现场.JPG'), shared('台账.xlsx')])
+  storage.set('shareFile', [shared('现场.JPG'), shared('通知.jpeg'), shared('台账.xlsx')])
   openPage('/pages/common/contactChooseShare/index')
   await fireEvent.update(await waitFor(() => page().getByPlaceholderText('搜索')), colleague.name)
   // He has namesakes.
@@ -159,7 +160,10 @@ test('each shared document goes to everybody who was chosen', async () => {
       .told('onRecvNewMessages')
       .flat()
       .map(({ contentType, fileElem }) => fileElem?.fileName ?? contentType)
-  await waitFor(() => expect(kinds()).toEqual([MessageType.PICTUREMESSAGE, '台账.xlsx']))
+  await waitFor(() => expect(kinds()).toEqual([MessageType.PICTUREMESSAGE, '通知.jpeg', '台账.xlsx']))
+  // The page closes behind its toast.
+  await waitFor(() => expect(topPage()!.path).not.toContain('contactChooseShare'))
+  await historySettled()
 })
 
 test('the name of a place can add nothing to the link of a map app', () => {

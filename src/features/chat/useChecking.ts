@@ -3,12 +3,15 @@ import {
   compatibleAPI,
   ContactChooseTypes,
   IMMethods,
+  MessageType,
   parseMessageByType,
   store,
   uuidv4,
 } from '@/features/messaging'
 import { onEvent } from '@/kit/events'
+import type { Message } from '@/kit/messaging/records'
 import { openPage, packed, usePage } from '@/kit/pages'
+import { announcementOf } from './contents'
 import { isUploaded } from './menu'
 
 /** Messages are ticked to be deleted or forwarded together. */
@@ -57,8 +60,18 @@ export function useChecking() {
     toast('删除成功')
   }
 
+  /** The server alone announces: others get the words. */
+  function asText(message: Message): Message {
+    const announcement = announcementOf(message)
+    if (!announcement) return message
+    return {
+      ...message,
+      contentType: MessageType.TEXTMESSAGE,
+      content: announcement.notification || '[群公告]',
+    }
+  }
   function forwardEach() {
-    const messages = forwardable()
+    const messages = forwardable().map(asText)
     if (messages.length)
       openPage('/pages/common/contactChoose/index', {
         type: ContactChooseTypes.ForWard,

@@ -94,6 +94,8 @@ export const insideOf = (message: Message): Message => ({
   status: MessageStatus.Succeed,
   isRead: true,
   ...saidIn(message),
+  // An announcement says its words there.
+  ...(message.notificationElem && { notificationElem: message.notificationElem }),
 })
 
 /** A quoted message holds what it said, not what it quoted or merged itself. */

@@ -2,6 +2,7 @@ import { addressOf } from '@/backend/client'
 import type { ChosenPlace } from '@/backend/map'
 import { settings } from '@/backend/settings'
 import { attach, ChatingFooterActionTypes as Kind, IMApi, uuidv4 } from '@/features/messaging'
+import { systemInfo } from '@/kit/device'
 import { emit } from '@/kit/events'
 import { pickDocuments } from '@/kit/media'
 import { pick } from '@/kit/pages'
@@ -50,8 +51,11 @@ export async function sendLocation({ sendMessage }: Composer) {
   sendMessage(IMApi.createLocationMessage(uuidv4(), JSON.stringify(description), longitude, latitude))
 }
 
+const DOCUMENTS = '.docx,.xlsx,.pptx,.pdf,.xls,.doc,.zip'
 async function sendFile({ sendMessage }: Composer) {
-  const [file] = await pickDocuments({ count: 1, accept: '.docx,.xlsx,.pptx,.pdf,.xls,.doc,.zip' })
+  // The chooser of iPhones offers every kind.
+  const accept = systemInfo().platform === 'ios' ? '' : DOCUMENTS
+  const [file] = await pickDocuments({ count: 1, accept })
   if (file) sendMessage(IMApi.createFileMessageFromFullPath(uuidv4(), await attach(file), file.name))
 }
 

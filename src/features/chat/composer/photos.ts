@@ -10,8 +10,8 @@ import { drawPicture, pickPictures } from '@/kit/media'
 import { currentPosition } from '@/kit/position'
 import type { Composer } from './actions'
 
-/** The longer edge of a photo that is sent; the phone keeps the original. */
-const LONGEST = 1152
+/** The longer edge of a photo that is sent, by its own: small print stays readable, and phones can still draw it. */
+const longest = (own: number) => Math.min(4096, Math.max(1152, 0.6 * own))
 const QUALITY = 0.8
 
 /** Where photos are taken, in GCJ-02: the middle of the prefecture until it is found. */
@@ -73,7 +73,7 @@ async function drawCode(id: string, width: number) {
 
 /** The photo with who took it, when and where, and a code by which everybody can check that. */
 async function watermarked(photo: File, id: string, here: typeof place) {
-  const { canvas, context } = await drawPicture(photo, LONGEST)
+  const { canvas, context } = await drawPicture(photo, longest)
   const { width, height } = canvas
   const size = Math.max(1, width / OWN_WIDTH)
   const corner = size * CORNER

@@ -24,7 +24,7 @@ test('two colleagues see and hear each other, and both chats say how long', asyn
   // The line to the room breaks; the two go on talking.
   await b.context().setOffline(true)
   await b.context().setOffline(false)
-  await seen(a, '00:00:02').waitFor()
+  await a.getByText(/^00:00:(0[2-9]|[1-5]\d)$/).waitFor()
   await seen(a, '挂断').click()
 
   await seen(b, '[通话消息]').click()

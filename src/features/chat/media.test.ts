@@ -5,6 +5,7 @@ import { MessageType, navigateToDesignatedConversation, SessionType, store } fro
 import { openPage, packed, topPage } from '@/kit/pages'
 import { historySettled } from '@/kit/pages/stack'
 import { storage } from '@/kit/storage'
+import { reachBottom } from '@test/app'
 import { openMessages } from '@test/chats'
 import { imIdOf, startPhone } from '@test/messaging'
 import { userByRole } from '@sandbox/prefecture/users'
@@ -127,16 +128,20 @@ test('the search finds documents of all chats, and an answer that comes late sho
 test('members who have read a message and who have not', async () => {
   const { world, user, colleague, phone } = await openWithColleague()
   const other = userByRole(world, 'wg_01')
-  const members = [user, other].map((member) => ({ userID: imIdOf(member), roleLevel: 1 as const }))
+  const late = userByRole(world, 'xianshizongzhizhongxin_03')
+  const members = [user, other, late].map((member) => ({ userID: imIdOf(member), roleLevel: 1 as const }))
   const { groupID } = await phone.call('createGroup', { groupName: '走访小组', groupType: 0 }, members)
   const messageState = {
     groupID,
-    hasReadUserIDList: [imIdOf(colleague)],
-    memberCount: 3,
+    // Most of the first twenty have left since.
+    hasReadUserIDList: [imIdOf(colleague), ...Array<string>(19).fill('im-gone'), imIdOf(late)],
+    memberCount: 23,
     sendTime: Date.now() + 60_000,
   }
   openPage('/pages/conversation/groupMessageReadState/index', { messageState: packed(messageState) })
   await waitFor(() => page().getByText(colleague.name))
+  await reachBottom()
+  await page().findByText(late.name)
   expect(page().queryByText(other.name)).toBeNull()
   await fireEvent.click(page().getByText('未读 1'))
   await page().findByText(other.name)

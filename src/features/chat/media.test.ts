@@ -5,7 +5,6 @@ import { MessageType, navigateToDesignatedConversation, SessionType, store } fro
 import { openPage, packed, topPage } from '@/kit/pages'
 import { historySettled } from '@/kit/pages/stack'
 import { storage } from '@/kit/storage'
-import { reachBottom } from '@test/app'
 import { openMessages } from '@test/chats'
 import { imIdOf, startPhone } from '@test/messaging'
 import { userByRole } from '@sandbox/prefecture/users'
@@ -140,7 +139,6 @@ test('members who have read a message and who have not', async () => {
   }
   openPage('/pages/conversation/groupMessageReadState/index', { messageState: packed(messageState) })
   await waitFor(() => page().getByText(colleague.name))
-  await reachBottom()
   await page().findByText(late.name)
   expect(page().queryByText(other.name)).toBeNull()
   await fireEvent.click(page().getByText('未读 1'))

@@ -295,6 +295,10 @@ export interface HelpRecord {
   otherFiles?: StoredFile[]
 }
 
+/** Whom it is about; older records may name nobody. */
+export const helpedNames = ({ stableObjects }: HelpRecord) =>
+  (stableObjects ?? []).map(({ name }) => name).join('、')
+
 /** The same as it is sent. */
 export interface HelpRecordForm {
   /** Ids of the persons. */

@@ -54,7 +54,7 @@ test.each<[string, string, (world: World) => Promise<{ code: number; desc: strin
   ],
   ['an open dispute', 'cun_role1', (world) => correct(world, 1), '您没有补充该矛盾纠纷的权限'],
   ['a settled dispute', 'xiangjizongzhizhongxin_06', (world) => correct(world, 2), '该矛盾纠纷已办结'],
-  ['the rating of help', 'cun_role1', (world) => rate(world, 'GOOD'), '只有帮扶对象所属网格可以评估'],
+  ['the rating of help', 'cun_role3', (world) => rate(world, 'GOOD'), '只有帮扶对象所属网格或责任人可以评估'],
   [
     'the ledger',
     'wg_02',

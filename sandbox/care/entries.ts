@@ -6,10 +6,9 @@ import type {
 } from '@/features/care/records'
 import type { ResponsiblePerson } from '@/features/responsible/records'
 import { defineFlow } from '../machinery/flow'
-import { refuse, type Who } from '../machinery/play'
+import type { Who } from '../machinery/play'
 import { residents } from '../prefecture/residents'
 import { defineRecords, HOUR, timeText, type World } from '../machinery/world'
-import { refuseHelped } from './persons'
 import { needHelpPersons, shareOf } from './records'
 
 /** Somebody reported for the ledger, with what was decided on him last. */
@@ -136,15 +135,6 @@ export const entryFlow = defineFlow(stored, {
 export function reports(world: World) {
   entryFlow.reminders(world)
   return stored(world)
-}
-
-/** Whoever is in the ledger, or on his way there, is not reported again. */
-export function refuseKnown(world: World, persons: { idCard: string }[]) {
-  for (const { idCard } of persons) {
-    refuseHelped(world, idCard)
-    if (reports(world).some((report) => report.idCard === idCard && report.flowStatus < 2))
-      refuse('该人员已上报，正在审核')
-  }
 }
 
 /** Somebody begins his way into the ledger. */

@@ -19,8 +19,8 @@ import { paged, play, refuse, type Who } from '../machinery/play'
 import { liesIn } from '../prefecture/regions'
 import type { World } from '../machinery/world'
 import { storedResponsible } from '../responsible/stored'
-import { entryFlow, refuseKnown, reportPerson, reports, sources, type Report } from './entries'
-import { evaluationsOf, evaluationsSince, lastTurnOf } from './evaluations'
+import { entryFlow, reportPerson, reports, sources, type Report } from './entries'
+import { evaluationsOf, evaluationsSince } from './evaluations'
 import { enterPerson, personOf, refuseHelped } from './persons'
 import { needHelpPersons } from './records'
 import { stabilityDetails, stabilityLevels } from './classification'
@@ -38,7 +38,7 @@ function decide(who: Who, step: 'centre' | 'deputy', decision: ConfirmedDecision
   const { izHelp, helpReason, helpReasonFiles, responsiblePersonVOS } = decision
   const person = decision.needHelpResidentVO as SentPerson
   if (!izHelp && responsiblePersonVOS.length < 5) refuse('请完善责任人信息')
-  if (!izHelp) refuseHelped(world, person.idCard)
+  if (!izHelp) refuseHelped(world, org.regionCode, person.idCard)
   const taken = entryFlow.stepsOf(world, report).findLast((one) => one.step === step)
   entryFlow.take(who, taken?.id ?? '', 'decide', { content: helpReason })
   const responsible = storedResponsible(world, report.id, responsiblePersonVOS)
@@ -70,7 +70,7 @@ const listed = (found: Report[], { filter = '', ...asked }: Asked) =>
 const entryAnswers = [
   ...play(confirmedResidentApi, {
     addHelpResident({ responsiblePersonObjVO: _, detailList: __, ...person }, who) {
-      refuseKnown(who.world, [person])
+      refuseHelped(who.world, who.org.regionCode, person.idCard)
       const formSource = sources[who.org.properties] ?? '综治中心上报'
       reportPerson(who, person, { formSource, formSourceCode: 2 })
       return null
@@ -115,9 +115,6 @@ const entryAnswers = [
 
 // Adjustments.
 
-/** Days between two adjustments of a person. */
-const PAUSE = 90
-
 const applicationOf = (world: World, id: string) =>
   applications(world).find((application) => application.id === id) ?? refuse('调整申请不存在')
 
@@ -132,13 +129,9 @@ const isPoor = (world: World, id: string) =>
 const sortOf = (id: string) => stabilityLevels.find((level) => level.id === id)?.sort ?? removal.sort
 const isLower = (after: TurnClass, person: NeedHelpResident) => sortOf(after.levelId) > sortOf(person.levelId)
 
-/** Whoever was adjusted lately waits. */
-function refuseEarly(world: World, id: string) {
-  const last = lastTurnOf(world, id)
-  const next = dayjs(last.slice(0, 10)).add(PAUSE, 'day')
-  if (last && dayjs(world.now()).startOf('day') <= next)
-    refuse(`最近一次调整时间是${last}，下一次调整时间是${next.format('YYYY-MM-DD')}后`)
-}
+/** His grid, and whoever answers for him. */
+const isHis = ({ user, org }: Who, person: NeedHelpResident) =>
+  mayAdjust(org, person) || person.responsiblePeopleList.some(({ targetUserId }) => targetUserId === user.id)
 
 const nodes = (
   steps: TakenStep<Application>[],
@@ -181,9 +174,8 @@ const turnAnswers = play(dynamicTurnApi, {
   applyDynamicTurn({ bizId, applyType, afterData, turnReason }, who) {
     const { world, user, org } = who
     const person = personOf(world, bizId)
-    if (!mayAdjust(org, person)) refuse('只有帮扶对象所属网格可以申请调整')
+    if (!isHis(who, person)) refuse('只有帮扶对象所属网格或责任人可以申请调整')
     if (openOne(world, bizId)) refuse('当前帮扶对象存在未完成的帮扶调整')
-    refuseEarly(world, bizId)
     if (isLower(afterData, person) && isPoor(world, bizId))
       refuse('近三次帮扶成效评估中有“差”，暂不支持向下调整')
     const all = applications(world)
@@ -238,8 +230,9 @@ const turnAnswers = play(dynamicTurnApi, {
 const ratingAnswers = play(effectEvaluateApi, {
   getAllEffectEvaluateRecord: ({ id }, { world }) => evaluationsOf(world, id),
   getEffectEvaluateRecord: ({ id }, { world }) => evaluationsSince(world, id),
-  addEffectEvaluate({ needHelpResidentId, yearMonth, evaluationCode }, { world, org }) {
-    if (!mayAdjust(org, personOf(world, needHelpResidentId))) refuse('只有帮扶对象所属网格可以评估')
+  addEffectEvaluate({ needHelpResidentId, yearMonth, evaluationCode }, who) {
+    const { world } = who
+    if (!isHis(who, personOf(world, needHelpResidentId))) refuse('只有帮扶对象所属网格或责任人可以评估')
     const now = dayjs(world.now())
     const last = now.date() > 10 ? now : now.subtract(1, 'month')
     if (yearMonth < last.format('YYYY-MM') || yearMonth > now.format('YYYY-MM')) refuse('该月份不能评估')

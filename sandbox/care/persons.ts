@@ -67,9 +67,17 @@ function told(world: World, form: SentPerson | NeedHelpResidentForm) {
   }
 }
 
-/** Nobody stands twice in the ledger; whoever tries learns where to find him. */
-export function refuseHelped(world: World, idCard: string, id?: string) {
-  const known = needHelpPersons(world).find((person) => person.idCard === idCard && person.id !== id)
+/** Where a region's ledger has somebody. */
+export const helpedIn = (world: World, regionCode: string, idCard: string, id?: string) =>
+  needHelpPersons(world).find(
+    (person) => person.idCard === idCard && person.id !== id && liesIn(person.regionCode, regionCode),
+  )
+/** Each township keeps a ledger. */
+export const townOf = (regionCode: string) => `${regionCode.slice(0, 9)}000`
+
+/** Nobody stands twice in one ledger; whoever tries learns where to find him. Who has moved may stand in another one. */
+export function refuseHelped(world: World, regionCode: string, idCard: string, id?: string) {
+  const known = helpedIn(world, regionCode, idCard, id)
   if (known) refuse(`该人员已存在帮扶对象当中（${known.region}${known.reGridName}）`)
 }
 
@@ -79,10 +87,11 @@ export function enterPerson(
   form: SentPerson | NeedHelpResidentForm,
   more: Partial<NeedHelpResident> = {},
 ) {
-  refuseHelped(world, form.idCard)
+  const written = told(world, form)
+  refuseHelped(world, townOf(written.regionCode), form.idCard)
   const persons = needHelpPersons(world)
   const person: NeedHelpResident = {
-    ...told(world, form),
+    ...written,
     id: `person-${world.now()}-${persons.length}`,
     formSource: '台账录入',
     createdDate: timeText(world.now()),
@@ -97,6 +106,7 @@ export function enterPerson(
 
 /** Corrects what the ledger holds of somebody. */
 export function correctPerson(world: World, id: string, form: NeedHelpResidentForm) {
-  refuseHelped(world, form.idCard, id)
-  Object.assign(personOf(world, id), told(world, form))
+  const written = told(world, form)
+  refuseHelped(world, townOf(written.regionCode), form.idCard, id)
+  Object.assign(personOf(world, id), written)
 }

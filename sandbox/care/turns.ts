@@ -9,7 +9,7 @@ import { DAY, defineRecords, timeText, type World } from '../machinery/world'
 import { stabilityDetails, stabilityLevels } from './classification'
 import { demoGrid, needHelpPersons, shareOf } from './records'
 
-export type Application = DynamicTurnApply
+export type Application = DynamicTurnApply & { afterDataVO: TurnClass }
 
 const classOf = ({ levelId, levelName, detailSet }: NeedHelpResident): TurnClass => ({
   levelId,

@@ -3,7 +3,8 @@ import type { CaseRegionRank } from '@/features/cases/records'
 import { eventworkout } from '@/features/events/api'
 import { secretaryDataApi } from '@/features/statistics/api'
 import { inAreaOf } from '../prefecture/area'
-import { refuseKnown, reportPerson } from '../care/entries'
+import { reportPerson } from '../care/entries'
+import { refuseHelped } from '../care/persons'
 import { grids } from '../grids/records'
 import { events } from '../events/records'
 import type { Counter } from '../machinery/counter'
@@ -120,7 +121,7 @@ export default [
       return null
     },
     warningTurnNeedHelp({ sourceId, note, helpResidents }, who) {
-      refuseKnown(who.world, helpResidents)
+      for (const { idCard } of helpResidents) refuseHelped(who.world, who.org.regionCode, idCard)
       act(who, sourceId, '转帮扶', `${note}\n转帮扶对象：${helpResidents.map(({ name }) => name).join('、')}`)
       for (const person of helpResidents)
         reportPerson(who, { ...person, remark: note }, { formSource: '三类案件推送', formSourceCode: 1 })

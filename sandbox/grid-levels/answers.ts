@@ -6,7 +6,7 @@ import type { GridTurnDecision, VerifyRecord } from '@/features/grid-levels/reco
 import { gridApi } from '@/features/grids/api'
 import type { GridRelatedInfo } from '@/features/grids/records'
 import type { ResponsiblePerson } from '@/features/responsible/records'
-import { enterPerson, refuseHelped } from '../care/persons'
+import { enterPerson, refuseHelped, townOf } from '../care/persons'
 import { needHelpPersons } from '../care/records'
 import { alerts, cases, homicides } from '../cases/records'
 import { disputes } from '../disputes/records'
@@ -251,7 +251,7 @@ const gradingAnswers = [
       const isCentre = org.properties <= 3 && !playsRole(user.current.roleId, 'prefectureSecretary')
       if (!isCentre || !liesIn(person.regionCode, org.regionCode)) refuse('您没有研判该人员的权限')
       if (!verifyContent || !['YES', 'NO'].includes(verifyStatus)) refuse('请填写必填内容')
-      refuseHelped(world, id)
+      refuseHelped(world, townOf(person.regionCode), id)
       if (verifyStatus === 'YES') {
         const level = helpLevels[2]
         enterPerson(
@@ -294,13 +294,13 @@ const gradingAnswers = [
 ]
 const pushedOf = (world: World, id: string) =>
   pushedPersons(world).find((person) => person.id === id) ?? refuse('人员信息错误')
-const seen = (
-  world: World,
-  { records, regionCode: _, gridId: __, pushedDate: ___, ...person }: PushedRecord,
-) => ({
-  ...person,
-  handleStatus: records.length ? ('YES' as const) : ('NO' as const),
-  needHelpStatus: isHelped(world, person.id) ? ('YES' as const) : ('NO' as const),
-})
+const seen = (world: World, pushed: PushedRecord) => {
+  const { records, regionCode: _, gridId: __, pushedDate: ___, ...person } = pushed
+  return {
+    ...person,
+    handleStatus: records.length ? ('YES' as const) : ('NO' as const),
+    needHelpStatus: isHelped(world, pushed) ? ('YES' as const) : ('NO' as const),
+  }
+}
 
 export default [...turnAnswers, ...gradingAnswers]

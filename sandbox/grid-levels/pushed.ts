@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import type { PushedPerson, VerifyRecord } from '@/features/grid-levels/records'
-import { needHelpPersons } from '../care/records'
+import { helpedIn, townOf } from '../care/persons'
 import { cases } from '../cases/records'
 import { detailsOf, disputes } from '../disputes/records'
 import { events } from '../events/records'
@@ -81,7 +81,7 @@ export const pushedPersons = defineRecords('pushed-persons', (world, random): Pu
     .sort((a, b) => b.allCount - a.allCount)
     .map((person, index) => {
       if (index % 5) return person
-      const helped = isHelped(world, person.id)
+      const helped = isHelped(world, person)
       const since = new Date(person.pushedDate).getTime()
       const record = {
         ...assessment(world, directorOf(world, person.regionCode), `person-verify-${index}`),
@@ -93,5 +93,6 @@ export const pushedPersons = defineRecords('pushed-persons', (world, random): Pu
     })
 })
 
-export const isHelped = (world: World, idCard: string) =>
-  needHelpPersons(world).some((person) => person.idCard === idCard)
+/** Whether he is in the ledger of where he lives. */
+export const isHelped = (world: World, { id, regionCode }: Pick<PushedRecord, 'id' | 'regionCode'>) =>
+  Boolean(helpedIn(world, townOf(regionCode), id))

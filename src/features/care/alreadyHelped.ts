@@ -1,14 +1,17 @@
 import { dataOf } from '@/backend/envelope'
+import { me } from '@/backend/me'
 import { notice } from '@/kit/dialogs'
 import { levelApi, needHelpConfirmedApi } from './api'
 import type { Identity } from './records'
 
 const first = { page: 1, limit: 1 } as const
-const isHe = (idCard: string) => (one: Identity) => one.idCard.toUpperCase() === idCard
+const isHe = (idCard: string) => (one: Identity) => one.idCard?.toUpperCase() === idCard
 
-/** Where the ledger has somebody, if it has him. */
+/** Where the user's own region has somebody in its ledger, if it has him. Another region's keeps nobody from moving here. */
 async function placeOf(idCard: string) {
-  const known = await dataOf(levelApi.queryNeedHelpResidentList({ idCard, status: 0, ...first }))
+  const known = await dataOf(
+    levelApi.queryNeedHelpResidentList({ idCard, regionCode: me.regionCode, status: 0, ...first }),
+  )
   const found = known?.content.find(isHe(idCard))
   return found && [found.region, found.reGridName].filter(Boolean).join('，')
 }
@@ -18,10 +21,11 @@ async function reviewOf(idCard: string) {
     needHelpConfirmedApi.getHelpResidentReportList({ filter: idCard, sorts: '-createdDate', ...first }),
   )
   const found = reported?.content.find(isHe(idCard))
-  return found && found.flowStatus < 2 ? found.flowStatusDesc : undefined
+  const isOpen = found?.flowStatus === 0 || found?.flowStatus === 1
+  return isOpen ? found.flowStatusDesc || '正在审核' : undefined
 }
 
-/** Why somebody can't be reported: he is in the ledger already, or on his way there. */
+/** Why nobody needs to report somebody: he is in the ledger already, or on his way there. */
 export async function whyKnown(idCard: string) {
   const place = await placeOf(idCard)
   if (place !== undefined) return `已存在帮扶对象当中${place && `（${place}）`}`
@@ -37,10 +41,9 @@ export async function isAlreadyHelped(idCard: string) {
   return true
 }
 
-/** Tells whoever reports somebody that a centre is deciding on him. */
-export async function isUnderReview(idCard: string) {
+/** Tells whoever reports somebody what is known of him. A report that is still open keeps nobody from another one. */
+export async function tellKnown(idCard: string) {
+  if (await isAlreadyHelped(idCard)) return
   const review = await reviewOf(idCard)
-  if (review === undefined) return false
-  await notice(`该人员已上报，${review}`)
-  return true
+  if (review !== undefined) await notice(`该人员已上报，${review}`)
 }

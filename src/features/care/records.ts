@@ -92,8 +92,8 @@ export interface NeedHelpResident extends Identity, Place {
 }
 
 /**
- * Who rates the help for somebody and applies for another class: his grid as it is now, or without a grid whoever
- * entered him.
+ * Who applies for another class of anybody in the ledger, beside those who answer for him: his grid as it is now, or
+ * without a grid whoever entered him.
  */
 export const mayAdjust = (
   org: Pick<CurrentOrg, 'id' | 'name' | 'regionCode'> | undefined,
@@ -218,7 +218,8 @@ export interface DynamicTurnApply {
   turnReasonFileList: StoredFile[]
   needHelpResident: NeedHelpResident | null
   beforeDataVO: TurnClass
-  afterDataVO: TurnClass
+  /** Of a removal perhaps null. */
+  afterDataVO: TurnClass | null
   applyUserId: string
   applyUserName: string
   applyOrgName: string
@@ -293,6 +294,10 @@ export interface HelpRecord {
   /** Voice notes. */
   otherFiles?: StoredFile[]
 }
+
+/** Whom it is about; older records may name nobody. */
+export const helpedNames = ({ stableObjects }: HelpRecord) =>
+  (stableObjects ?? []).map(({ name }) => name).join('、')
 
 /** The same as it is sent. */
 export interface HelpRecordForm {

@@ -102,8 +102,11 @@ test('who has not chosen how he signs in is asked and has to answer', async () =
 })
 
 test('the points mall gets to know a user once, and a failure keeps the figures', async () => {
-  const { world } = openApp(HOME)
-  const spendable = await screen.findByText(/^可用积分 \d+ 分/)
+  const world = startWorld()
+  trouble(world, mallIntegralApi.integralInit, { delay: 500 })
+  openApp(HOME, undefined, world)
+  const spendable = await screen.findByText(/^可用积分 0 分 · 目前仅支持电信用户/)
+  await expect.poll(() => spendable.textContent).not.toMatch(/积分 0 分/)
   const text = spendable.textContent
   trouble(world, mallIntegralApi.getMallUserInfo, { refuse: '系统维护' })
   topPage()!.shown = false

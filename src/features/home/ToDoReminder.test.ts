@@ -95,7 +95,7 @@ test('opens what has a page, and is fresh when the user comes back', async () =>
   add('1', 'WG_ZZ', '第一网格整治')
   add('2', 'ASJ_SP', '一起审批')
   openApp(`${CENTRE}?pageTitle=任务接收`, 'wg_02', world)
-  await fireEvent.click(await row('案 ?一起审批.*刚刚'))
+  await fireEvent.click(await row('案 ?一起审批.*\\d{4}-\\d\\d-\\d\\d \\d\\d:\\d\\d'))
   expect(dialogs.toast).toBe('该事项不能在手机上办理')
   expect(screen.queryByRole('tab')).toBeNull()
   await fireEvent.click(await row('第一网格整治'))

@@ -90,7 +90,6 @@ export const dailyWork: FunctionTile[] = [
     icon: 'i-ph-file-text-fill',
     tone: 'good',
     path: '/office/documentFlow/index',
-    todo: 'documentCount',
   },
   {
     title: '未读消息',

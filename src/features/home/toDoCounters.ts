@@ -2,7 +2,6 @@ import { me } from '@/backend/me'
 import { todoCounts, type TodoCountKey, type UniTodoCounts } from '@/backend/todos'
 import type { ReplyEnvelope } from '@/backend/envelope'
 import { storage, type StorageKeys } from '@/kit/storage'
-import { countDocuments } from '@/features/office'
 import { uniTodoApi, toDoReminderApi } from './api'
 import type { HomepageCounts, OtherPageCounts, TobaccoCounts } from './records'
 import { asking } from './turns'
@@ -15,8 +14,6 @@ declare module '@/kit/storage' {
     otherPageToDo: OtherPageCounts
     tobaccoToDo: Partial<TobaccoCounts>
     unreadMessage: number
-    /** Official documents to sign, to handle and to read. */
-    documentCount: number
   }
 }
 
@@ -27,7 +24,6 @@ export type CountName =
   | TodoCountKey
   | 'todoListCount'
   | 'unreadMessage'
-  | 'documentCount'
   | `homepageOtherToDo.${Field<'homepageOtherToDo'>}`
   | `otherPageToDo.${Field<'otherPageToDo'>}`
   | `tobaccoToDo.${Field<'tobaccoToDo'>}`
@@ -55,13 +51,7 @@ export async function fetchToDoReminder() {
     const { code, data } = await ask(role)
     if (code === 0 && data && isNewest()) keep(data)
   }
-  async function keepDocuments() {
-    const isNewest = asking(countDocuments)
-    const count = await countDocuments()
-    if (count !== undefined && isNewest()) storage.set('documentCount', count)
-  }
   await Promise.allSettled([
-    keepDocuments(),
     read(uniTodoApi.QueryUniTodoIconNumCount, keepCounts),
     read(uniTodoApi.handleGetUniTodoList, ({ length }) => storage.set('todoListCount', length)),
     read(toDoReminderApi.homepageOtherToDoNo, (data) => storage.set('homepageOtherToDo', data)),

@@ -7,9 +7,9 @@ import { registry } from '@sandbox/office/registry'
 import { colleagues, userByAccount } from '@sandbox/prefecture/users'
 import type { Trouble, World } from '@sandbox/machinery/world'
 import { dialogs } from '@/kit/dialogs'
-import { countDocuments } from '.'
 import { officialDocApi } from './api'
 import { steps, type OpenStatus } from './records'
+import { countWaiting } from './waiting'
 
 const FLOW = '/office/documentFlow'
 const COUNTY = 'org-990821000000'
@@ -203,7 +203,7 @@ test('who has two posts hears of a document in the other unit, and handles it th
   const { doc, leader } = draft(world)
   doc.targetOrgs = [{ id: orgId, name: '' }]
   as(world, user).open(`${FLOW}/transact/index`)
-  const before = (await countDocuments())!
+  const before = (await countWaiting(steps.handle))!
 
   const signed = { docId: doc.id, handleContent: '同意', signImage: 'signature-朱秀英' }
   const recordOf = (who: Parameters<ReturnType<typeof registry>['recordsOf']>[0], step: OpenStatus) =>
@@ -219,7 +219,7 @@ test('who has two posts hears of a document in the other unit, and handles it th
     copyUsers: [],
     copyUsersName: '',
   })
-  expect(await countDocuments()).toBe(before + 1)
+  expect(await countWaiting(steps.handle)).toBe(before + 1)
 
   as(world, user).open(`${FLOW}/transact/index`)
   await openDocument()

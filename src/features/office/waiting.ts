@@ -15,9 +15,3 @@ export const ownSteps = () =>
   Object.values(steps).filter(
     (step) => !(me.is('prefectureSecretary') && (step === steps.signIn || step === steps.handle)),
   )
-
-/** How many wait for him in all steps together. */
-export async function countDocuments() {
-  const counts = await Promise.all(ownSteps().map(countWaiting))
-  return counts.includes(undefined) ? undefined : counts.reduce<number>((sum, count) => sum + count!, 0)
-}

@@ -11,9 +11,10 @@ import { residents } from '@sandbox/prefecture/residents'
 import { userByRole, users } from '@sandbox/prefecture/users'
 import { timeText, type World } from '@sandbox/machinery/world'
 import { systemUserApi } from '@/backend/userApi'
+import { responsibleApi } from '@/features/responsible/api'
 import { dialogs } from '@/kit/dialogs'
 import { packed, topPage, type PageAddress } from '@/kit/pages'
-import { confirmedResidentApi, levelApi, needHelpConfirmedApi } from '../api'
+import { confirmedResidentApi, dynamicTurnApi, levelApi, needHelpConfirmedApi } from '../api'
 import { monthsOf } from './visits/evaluation'
 
 const PAGES = '/grassrootsGovernance/needHelpPersonnel'
@@ -229,8 +230,80 @@ test.each([
   if (!isThere) return
   expect(person).toMatchObject({ levelName: target, detailSet: [{ name: detail }] })
   as(world, member).open(service)
-  await shown().findByText(/下一次调整时间是/)
-  expect(shown().queryByText('提交乡镇综治中心审核')).toBeNull()
+  await shown().findByText('提交乡镇综治中心审核')
+})
+
+test('whoever answers for somebody of another grid rates his help and applies for him', async () => {
+  const world = startWorld()
+  const { member, person } = gridMember(world)
+  // Nothing is under way for him, and stays so when he moves.
+  applications(world)
+  Object.assign(person, { reGridId: 'grid-990821100001-2', reGridName: '王家湾村第二网格' })
+  as(world, member).open(open(`${PAGES}/hookUp/detail`, { id: person.id, pageTitle: '挂钩帮扶对象动态调整' }))
+  await fireEvent.click((await shown().findAllByRole('radio', { name: '好' })).at(-1)!)
+  await tap('确认评估')
+  await screen.findByText('评估成功')
+  const other = person.levelName === '帮扶一类' ? '帮扶二类' : '帮扶一类'
+  await fireEvent.click(await shown().findByRole('radio', { name: other }))
+  await fireEvent.click(await shown().findByPlaceholderText('请选择帮扶细类'))
+  await fireEvent.click((await within(await screen.findByRole('dialog')).findAllByRole('button'))[0]!)
+  await tap('提交乡镇综治中心审核')
+  await screen.findByText('帮扶调整申请成功')
+})
+
+test('what is beside an application and can not be read leaves room for analysis and decision', async () => {
+  const world = startWorld()
+  const [application] = applications(world).filter(
+    ({ status, needHelpResident }) => status === 1 && needHelpResident!.regionCode.startsWith('990821100'),
+  )
+  Object.assign(application!, { applyType: 2, afterDataVO: null })
+  const { id: withBizId, needHelpResident: person } = application!
+  const lose = () => {
+    trouble(world, dynamicTurnApi.queryNodeList, { refuse: '无权限' })
+    trouble(world, responsibleApi.queryListBizId, { refuse: '无权限' })
+  }
+
+  lose()
+  const analysis = { nodeId: turnFlow.bring(world, withBizId, '20021').id, withBizId }
+  as(world, CENTRE).open(open(`${PAGES}/dynamicTurn/handle`, analysis))
+  await fill('请填写动态调整研判拟办意见', '情况属实')
+  await addPicture()
+  await tap('重新加载')
+  await shown().findByText(person!.responsiblePeopleList[0]!.targetUserName)
+  await shown().findByDisplayValue('情况属实')
+  await tap('提交政法副书记审核')
+  await screen.findByText('乡镇综治中心研判成功')
+
+  lose()
+  const approval = { nodeId: turnFlow.stepsOf(world, application!).at(-1)!.id, withBizId }
+  as(world, DEPUTY).open(open(`${PAGES}/dynamicTurn/approval`, approval))
+  await fill('请填写审批意见', '同意')
+  await tap('审批通过')
+  await tap('确认')
+  await screen.findByText('审批通过操作成功')
+})
+
+test('the register completes a party of a case, who stays while his number is corrected, and may be reported twice', async () => {
+  const world = startWorld()
+  const { idCard } = reportAt(world, 0)
+  const { name, mobile } = residents(world).get(idCard)!
+  const party = { idCard, mobile: '13900000000' }
+  as(world, 'cun_role1').open(open('/grassrootsGovernance/worker/focusCase/pushNeedHelp', party))
+  await shown().findByDisplayValue(name)
+  await shown().findByDisplayValue(mobile)
+  await screen.findByText(/^该人员已上报，/)
+  await tap('确定')
+  await fill('请填写帮扶对象身份证号', idCard.slice(0, 17))
+  shown().getByDisplayValue(name)
+  await fill('请填写帮扶对象身份证号', idCard)
+  await tap('确定')
+  await tapText('请选择帮扶对象所属网格')
+  await tap('选择王家湾村第一网格')
+  await fill('请填写拟纳入帮扶原因......', '独居')
+  await choose('请选择帮扶对象类别', '帮扶三类')
+  await choose('请选择帮扶对象细类', '孤寡独居老人')
+  await tap('提交综治中心')
+  await screen.findByText('提交综治中心成功')
 })
 
 test('an analysis keeps who else holds a slot, and what a colleague has changed there meanwhile', async () => {

@@ -12,8 +12,10 @@ const fill = (place: string, text: string) => fireEvent.update(screen.getByPlace
 /** The first person of a township that all tests look at. */
 const someone = (world: World) => needHelpPersons(world).find(({ id }) => id === 'person-1')!
 
-test('somebody is entered once: the ledger knows him the second time', async () => {
+test('somebody is entered once: the ledger knows him the second time, and asks no other region', async () => {
   const { world } = openApp(`${ROOM}/systemAddNeedHelPersonnel`)
+  const elsewhere = needHelpPersons(world).find(({ regionCode }) => regionCode.startsWith('990822'))!
+  elsewhere.idCard = '99082119700101123X'
   const KNOWN = /^该人员已存在帮扶对象当中，请勿重复添加，谢谢 所在位置：王家湾村/
   const number = '请填写帮扶对象身份证号'
   await screen.findByPlaceholderText(number)

@@ -14,7 +14,14 @@ const personsIn = (world: World, code: string, level: string) =>
   )
 
 test('every figure opens as many persons as it tells, down to a township', async () => {
-  const { world } = openApp(`${QUERY}/needHelPersonnelSearch`, 'xianshizongzhizhongxin_01')
+  const world = startWorld()
+  // Somebody of two kinds is still one person.
+  const [one] = personsIn(world, '990821', '帮扶一类')
+  one!.detailSet = [
+    { id: 'person-class-1-1', name: '严重精神障碍患者' },
+    { id: 'person-class-1-2', name: '扬言极端行为人员' },
+  ]
+  openApp(`${QUERY}/needHelPersonnelSearch`, 'xianshizongzhizhongxin_01', world)
   await tap('查询')
   const county = personsIn(world, '990821', '帮扶一类')
   await tap(`${county.length}人 帮扶一类`)
@@ -71,4 +78,12 @@ test('the agreement is signed once by each user, and brought to mind once a day'
   await screen.findByRole('checkbox')
   await fireEvent.click(document.querySelector('.van-popup__close-icon')!)
   await expect.poll(() => topPage()!.path).not.toBe(`${QUERY}/preciseQueryListNew`)
+})
+
+test('from its tab of the search page, a query leads to the persons themselves', async () => {
+  openApp('/grassrootsGovernance/search/index')
+  await fireEvent.click(await screen.findByRole('tab', { name: '帮扶对象查询' }))
+  await tap('查询')
+  await expect.poll(() => topPage()!.path).toBe(`${QUERY}/preciseQueryListNew`)
+  expect(await screen.findAllByRole('article')).toHaveLength(10)
 })

@@ -141,7 +141,7 @@ const sections: Section[] = [
       帮扶对象管理: only(outreach),
       帮扶对象台账: keepingPersons,
       帮扶管理: only(outreach),
-      帮扶对象预警管理: only(prefecture(5), county(1, 2, 3, 4), town(1, 2, 3, 4), outreach),
+      帮扶对象预警管理: only(prefecture(5), county(2, 3, 4), town(1, 2, 3, 4), outreach),
       离开辖区帮扶对象预警: only(town(6)),
       挂钩帮扶对象开展帮扶: helping,
       挂钩帮扶对象预警: helping,
@@ -152,6 +152,8 @@ const sections: Section[] = [
       帮扶对象查询: everyone,
     },
   },
+  // The county's secretary is the last to whom a warning goes.
+  { title: '帮扶管理', when: only(county(1)), functions: { 帮扶对象预警管理: everyone } },
   {
     title: '网格管理',
     functions: {

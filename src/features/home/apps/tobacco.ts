@@ -44,8 +44,8 @@ const supervision = [...tiles('填报记录'), ...tobaccoTiles('3天未受理', 
 /** Only bureaus below the prefecture handle permits; their business staff also applies for them. */
 function permitsOf(user: TobaccoUser) {
   const { regionCode, name } = user.currentOrg
-  if (regionCode.startsWith('990800')) return []
-  return name.includes('局') && appliesForPermits(user) ? [...tiles('许可申请'), ...permits] : permits
+  if (regionCode?.startsWith('990800')) return []
+  return name?.includes('局') && appliesForPermits(user) ? [...tiles('许可申请'), ...permits] : permits
 }
 
 /** Everybody may ask and report; the staff of the bureaus handles what comes in. */

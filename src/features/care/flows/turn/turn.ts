@@ -30,10 +30,10 @@ export function withinReach(targets: TargetOption[], person: NeedHelpResident, m
 
 /** What an opinion on an adjustment says. */
 export const opinion = (
-  about: { name: string | undefined; applicant: string; from: string; to: string },
+  about: { name: string | undefined; applicant: string; from: string | undefined; to: string | undefined },
   end = '妥否，请审核。',
 ) =>
-  `依据《岚江州帮扶人员分级分类管理办法》，${about.name ?? ''}已经由挂钩网格员${about.applicant}提请了调整申请，由${about.from}调整为${about.to}。${end}`
+  `依据《岚江州帮扶人员分级分类管理办法》，${about.name ?? ''}已经由挂钩网格员${about.applicant ?? ''}提请了调整申请，由${about.from ?? ''}调整为${about.to ?? ''}。${end}`
 
 /** The class with its detail as it is sent; without details where a person leaves the ledger. */
 export function turnClass({ levelId, detail }: Target, options: StepOption[]): TurnClass {
@@ -96,13 +96,13 @@ export const targetRows = <Form extends Target>(
       : []),
   ] as StepRow<Form>[]
 
-const detailOf = ({ details }: TurnClass) => details?.[0]?.detailName
+const detailOf = (turn: TurnClass | null) => turn?.details?.[0]?.detailName
 
 /** Which class somebody has, and which one he shall have. */
 export const classFacts = ({ applyType, beforeDataVO, afterDataVO }: DynamicTurnApply): FactRow[] => [
-  { label: '帮扶对象当前类别', value: beforeDataVO.levelName },
+  { label: '帮扶对象当前类别', value: beforeDataVO?.levelName },
   { label: '帮扶对象当前细类', value: detailOf(beforeDataVO) },
-  { label: '拟申请调整类别', value: afterDataVO.levelName, when: applyType === 1 },
+  { label: '拟申请调整类别', value: afterDataVO?.levelName, when: applyType === 1 },
   {
     label: '拟申请调整细类',
     value: detailOf(afterDataVO),

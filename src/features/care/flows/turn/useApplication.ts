@@ -1,41 +1,25 @@
-import type { FlowNode } from '@/backend/flowNode'
-import { dataOf, needed, type ReplyEnvelope } from '@/backend/envelope'
-import { responsibleApi } from '@/features/responsible/api'
-import type { ResponsiblePerson } from '@/features/responsible/records'
+import { computed } from 'vue'
+import { dataOf } from '@/backend/envelope'
+import { DONE } from '@/backend/flowNode'
+import { storedPersons } from '@/features/responsible'
 import { useReading } from '@/ui/useReading'
 import { dynamicTurnApi, levelApi } from '../../api'
-import type { DynamicTurnApply } from '../../records'
 
-interface ReadApplication {
-  application: DynamicTurnApply
-  /** The step of the township's centre, once it is known. */
-  centre: FlowNode<DynamicTurnApply> | undefined
-  done: FlowNode<DynamicTurnApply>[]
-  responsible: ResponsiblePerson[]
-}
-
-/** An application for another class with its steps and the person's responsible persons. */
-export const useApplication = (id: string) =>
-  useReading(async (): Promise<ReplyEnvelope<ReadApplication>> => {
-    const [reply, found] = await Promise.all([
-      dynamicTurnApi.getDynamicTurnApplyDetail({ id }),
-      needed(dynamicTurnApi.queryNodeList({ id })),
-    ])
-    if (reply.code !== 0) return reply as never
-    const person = reply.data.needHelpResident
-    const responsible = person && (await needed(responsibleApi.queryListBizId({ id: person.id })))
-    const nodes = found ?? []
-    return {
-      ...reply,
-      data: {
-        application: reply.data,
-        centre: nodes.find(({ bizName }) => bizName === '综治中心主任研判'),
-        done: nodes.filter(({ status }) => status === 2201),
-        responsible: responsible ?? [],
-      },
-    }
+/** An application for another class; beside it the steps taken so far, and who answers for the person. */
+export function useApplication(id: string) {
+  let person = ''
+  const persons = useReading(() => storedPersons(person), { on: 'call' })
+  const steps = useReading(() => dynamicTurnApi.queryNodeList({ id }), { on: 'call' })
+  const done = computed(() => steps.data.value?.filter(({ status }) => status === DONE) ?? [])
+  const reading = useReading(async () => {
+    const [reply] = await Promise.all([dynamicTurnApi.getDynamicTurnApplyDetail({ id }), steps.reload()])
+    person = reply.data?.needHelpResident?.id ?? ''
+    if (person) await persons.reload()
+    return reply
   })
+  return { reading, steps, done, persons }
+}
 
 /** Whether somebody has taken a step of an application. */
 export const isNodeDone = async (id: string) =>
-  (await dataOf(levelApi.queryNodeOneDetail({ id })))?.status === 2201
+  (await dataOf(levelApi.queryNodeOneDetail({ id })))?.status === DONE

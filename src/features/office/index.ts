@@ -1,1 +1,0 @@
-export { countDocuments } from './waiting'

@@ -118,10 +118,11 @@ export class Counter<Row extends object> {
       ({ region, levelType }) => region.length === 12 && levelType !== 'currentLevel',
     )
   }
-  /** The townships of a region, those with most records first. */
+  /** The townships of a region, or the villages of a township, those with most records first. */
   townships(code: string) {
+    const ranked = Math.max(3, (allRegions(this.world).get(code)?.level ?? 0) + 1)
     return [...allRegions(this.world).values()]
-      .filter(({ id, level }) => level === 3 && liesIn(id, code))
+      .filter(({ id, level }) => level === ranked && liesIn(id, code))
       .map(({ id, name }) => ({ code: id, name, found: this.in(id) }))
       .sort((a, b) => b.found.total - a.found.total)
   }

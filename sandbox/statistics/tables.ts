@@ -16,7 +16,7 @@ import { allRegions, liesIn } from '../prefecture/regions'
 import { DAY } from '../machinery/world'
 
 interface Asked {
-  regionCode: string
+  regionCode?: string | undefined
   keyWords: string
 }
 

@@ -1,3 +1,4 @@
+import { withNumbers } from '@/kit/values'
 import { request, type Flag, type RequestOptions } from './client'
 import type { ReplyEnvelope } from './envelope'
 import { settings, type BackendName } from './settings'
@@ -18,6 +19,8 @@ interface RowOptions {
   first?: true
   /** It tells how something stands: said again, it is no second try. */
   state?: true
+  /** Members of its reply that are counts: some backends write them as texts. */
+  counts?: string[]
 }
 
 /** One operation before it belongs to a table. `Sent` is what arrives at the backend. */
@@ -102,7 +105,10 @@ function prepare(row: Row<unknown, unknown> & { flag: Flag }, args: unknown): Re
 export function defineApi<Table extends Rows>(flag: Flag, table: Table): Api<Table> {
   const operations = Object.entries(table).map(([name, given]) => {
     const row = { flag, ...given, name }
-    return [name, Object.assign((args?: unknown) => request(prepare(row, args)), { row })]
+    const send = (args?: unknown) => request(prepare(row, args))
+    const { counts } = row
+    const operation = counts ? async (args?: unknown) => withNumbers(await send(args), counts) : send
+    return [name, Object.assign(operation, { row })]
   })
   return Object.fromEntries(operations) as Api<Table>
 }

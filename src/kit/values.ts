@@ -11,3 +11,14 @@ export function withoutNulls<Value>(value: Value): Value {
   }
   return value
 }
+
+/** Makes numbers of members that came as texts, wherever they stand. */
+export function withNumbers<Value>(value: Value, names: string[]): Value {
+  if (typeof value !== 'object' || !value) return value
+  const members = value as Record<string, unknown>
+  for (const name in members) {
+    if (typeof members[name] === 'string' && names.includes(name)) members[name] = Number(members[name])
+    else withNumbers(members[name], names)
+  }
+  return value
+}

@@ -12,9 +12,21 @@ export interface Series {
   right?: { unit?: string }
 }
 export type ChartData =
-  | { kind: 'pie'; slices: Slice[]; unit?: string }
-  /** Columns stand on one another, with their sum on top; bars lie, the first one above. */
-  | { kind: 'columns' | 'bars' | 'lines' | 'area'; labels: string[]; series: Series[] }
+  | {
+      kind: 'pie'
+      slices: Slice[]
+      unit?: string
+      /** Slices tell their part of the whole in percent, not their number. */
+      shares?: true
+    }
+  | {
+      /** Columns stand on one another, with their sum on top; bars lie, the first one above. */
+      kind: 'columns' | 'bars' | 'lines' | 'area'
+      labels: string[]
+      series: Series[]
+      /** A line with all its labels, and its value at every point. */
+      full?: true
+    }
 
 /** Whether there is something to draw. Years without a case are a line at 0. */
 export const hasValues = (chart: ChartData) => {

@@ -3,7 +3,7 @@ import { GridComponent, LegendComponent, TooltipComponent } from 'echarts/compon
 import { init, use, type EChartsCoreOption } from 'echarts/core'
 import { LabelLayout } from 'echarts/features'
 import { SVGRenderer } from 'echarts/renderers'
-import type { ChartData, Series, Slice } from './chart'
+import type { ChartData, Series } from './chart'
 
 use([
   BarChart,
@@ -32,7 +32,7 @@ function besideRing(text: string, width: number) {
   return length > room ? text.replace(' ', '\n') : text
 }
 
-const pie = (slices: Slice[], width: number, unit = '') => ({
+const pie = ({ slices, unit = '', shares }: Extract<ChartData, { kind: 'pie' }>, width: number) => ({
   series: {
     type: 'pie',
     radius: ['38%', '64%'],
@@ -41,8 +41,8 @@ const pie = (slices: Slice[], width: number, unit = '') => ({
     silent: true,
     itemStyle: { borderColor: '#fff', borderWidth: 1 },
     label: {
-      formatter: ({ name, value }: { name: string; value: number }) =>
-        besideRing(`${name} ${value}${unit}`, width),
+      formatter: ({ name, value, percent }: { name: string; value: number; percent: number }) =>
+        besideRing(`${name} ${shares ? `${percent.toFixed(2)}%` : `${value}${unit}`}`, width),
       color: ink,
       fontSize: scaled(13),
       alignTo: 'edge',
@@ -61,7 +61,7 @@ const pie = (slices: Slice[], width: number, unit = '') => ({
 })
 
 function axes(
-  { kind, labels, series }: Exclude<ChartData, { kind: 'pie' }>,
+  { kind, labels, series, full }: Exclude<ChartData, { kind: 'pie' }>,
   width: number,
 ): EChartsCoreOption {
   const lies = kind === 'bars'
@@ -81,7 +81,7 @@ function axes(
       fontSize: scaled(12),
       ...(lies
         ? { width: scaled(84), overflow: 'truncate' }
-        : stacked.length > 0 && { interval: 0, rotate: 40 }),
+        : (stacked.length > 0 || full) && { interval: 0, rotate: full ? 90 : 40 }),
     },
   }
   const values = {
@@ -144,6 +144,7 @@ function axes(
               showSymbol: labels.length < 14 || one.values.length < 2,
               yAxisIndex: one.right ? 1 : 0,
               ...(kind === 'area' && { areaStyle: { opacity: 0.2 } }),
+              ...(full && { label: { show: true, color: ink, fontSize: scaled(11) } }),
             }
           : { type: 'bar', stack: 'all', barMaxWidth: 18 }),
       })),
@@ -178,7 +179,7 @@ export function createChart(box: HTMLElement) {
   return {
     draw(data: ChartData) {
       const width = chart.getWidth()
-      const option = data.kind === 'pie' ? pie(data.slices, width, data.unit) : axes(data, width)
+      const option = data.kind === 'pie' ? pie(data, width) : axes(data, width)
       const textStyle = { fontFamily: getComputedStyle(box).fontFamily, fontSize: scaled(12) }
       chart.setOption({ animation: false, color: colours, textStyle, ...option }, { notMerge: true })
     },

@@ -19,6 +19,8 @@ export interface Figure<Row> {
   unit?: string
   /** A smaller number below it. */
   note?: (row: Row) => string
+  /** What a tap on that one opens, where it is something else. */
+  openNote?: (row: Row) => unknown
   /** Gives the number a box in this colour. */
   tone?: 'good' | 'warn' | 'bad' | 'info'
   /** Counts everything there is, whatever the conditions of the query. */

@@ -17,6 +17,8 @@ type Region = { regionCode: string }
 const briefs = '/pfqj/brief-report'
 const law = '/pfqj/pfqj-popularize-law'
 
+const tally = { counts: ['total', 'today', 'ct'] }
+
 export const pfqjApi = defineApi('loginJCZL', {
   getTypeList: get<void, BriefType[]>(`${briefs}/manage/type-list`),
   getCategoryList: get<void, BriefCategory[]>(`${briefs}/manage/category-list`),
@@ -36,17 +38,18 @@ export const pfqjApi = defineApi('loginJCZL', {
   /** Counts all categories, or the one that is asked for. */
   getBriefReportListByParent: get<Region & { categoryCode?: number }, RegionTally[]>(
     `${briefs}/app/query-by-parent/:regionCode`,
+    tally,
   ),
-  getBriefReportListByRegion: get<Region, RegionTally>(`${briefs}/app/query-by-region/:regionCode`),
+  getBriefReportListByRegion: get<Region, RegionTally>(`${briefs}/app/query-by-region/:regionCode`, tally),
 
   /** `type` 01 are cases, 02 laws, 03 briefs and films. */
   queryNoContentList: get<PageQuery & { type: string }, PagedReply<PopularizeLaw>>(`${law}/query-no-content`),
   viewPopularizeLawDetail: get<Id, PopularizeLaw>(`${law}/view/:id`),
-  queryFLZYKByParent: get<Region, RegionTally[]>(`${law}/query-by-parent/:regionCode`),
-  queryFLZYKByRegion: get<Region, RegionTally>(`${law}/query-by-region/:regionCode`),
+  queryFLZYKByParent: get<Region, RegionTally[]>(`${law}/query-by-parent/:regionCode`, tally),
+  queryFLZYKByRegion: get<Region, RegionTally>(`${law}/query-by-region/:regionCode`, tally),
 
-  queryPFDWByParent: get<Region, RegionTally[]>('/pfqj/user-stat/query-by-parent/:regionCode'),
-  queryPFDWByRegion: get<Region, RegionTally>('/pfqj/user-stat/query-by-region/:regionCode'),
+  queryPFDWByParent: get<Region, RegionTally[]>('/pfqj/user-stat/query-by-parent/:regionCode', tally),
+  queryPFDWByRegion: get<Region, RegionTally>('/pfqj/user-stat/query-by-region/:regionCode', tally),
 })
 
 export interface AdviceQuery extends PageQuery {

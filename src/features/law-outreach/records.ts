@@ -10,7 +10,7 @@ export interface RegionTally {
 }
 export interface Share {
   name: string
-  ct: number | string
+  ct: number
 }
 
 /** A document or a work brief of the special action. */

@@ -21,6 +21,7 @@ type Id = { id: string }
 type Region = { regionCode: string }
 
 const reports = '/back-stage-server/api/work-report/v1'
+const tally = { counts: ['total', 'today', 'audienceCount', 'audienceCountToday', 'ct'] }
 
 export const workReportApi = defineApi('worker', {
   getWorkList: get<WorkReportQuery, PagedReply<WorkReport>>(`${reports}/query`),
@@ -40,12 +41,16 @@ export const workReportApi = defineApi('worker', {
   getQueryWorkForm: get<void, NamedValue[]>(`${reports}/query-work-form`),
 
   /** Counts of the law-popularisation action: a region, and those directly below it. */
-  queryStaticByRegion: get<Region, WorkReportTally>(`${reports}/stat/query-by-region/:regionCode`),
-  queryStaticByParent: get<Region, WorkReportTally[]>(`${reports}/stat/query-by-parent/:regionCode`),
+  queryStaticByRegion: get<Region, WorkReportTally>(`${reports}/stat/query-by-region/:regionCode`, tally),
+  queryStaticByParent: get<Region, WorkReportTally[]>(`${reports}/stat/query-by-parent/:regionCode`, tally),
   /** The same of all categories. */
-  queryWorkReportByRegion: get<Region, WorkReportTally>(`${reports}/stat/gobal-query-by-region/:regionCode`),
+  queryWorkReportByRegion: get<Region, WorkReportTally>(
+    `${reports}/stat/gobal-query-by-region/:regionCode`,
+    tally,
+  ),
   queryWorkReportByParent: get<Region, WorkReportTally[]>(
     `${reports}/stat/gobal-query-by-parent/:regionCode`,
+    tally,
   ),
 })
 /** The user's own reports as a PDF. */

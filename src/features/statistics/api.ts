@@ -40,7 +40,7 @@ const others = <Name extends string>(base: string, paths: Record<Name, string>) 
 const secretary = '/command-centre/secretary-data-query'
 /** A region by the name or the code that is asked for, and each region directly below it. */
 const table = (path: string) =>
-  get<{ regionCode: string; keyWords: string }, RegionTableEntry[]>(secretary + path)
+  get<{ regionCode?: string; keyWords: string }, RegionTableEntry[]>(secretary + path)
 
 /** Figures of a region and of each region directly below it. */
 export const secretaryDataApi = defineApi('loginJCZL', {

@@ -2,8 +2,13 @@ import { tierOf } from '@/backend/me'
 import type { ChartData } from '@/ui/chart'
 import type { RegionCount, TypeCountItem } from './records'
 
-/** What a region's own level is called. */
-export const ownLevel = { prefecture: '州本级', county: '县本级', township: '本级' }
+/** What a region's own level is called beside the regions below it. */
+export function ownLevel(regionCode: string, name: string) {
+  const tier = tierOf(regionCode)
+  if (tier === 'prefecture') return '州本级'
+  if (tier === 'county') return name.endsWith('市') ? '市本级' : '县本级'
+  return name
+}
 
 /** How a region's records are spread over its own level and the regions below: a pie of the counties, else columns. */
 export function shareOfRegions<Row extends RegionCount>(
@@ -12,12 +17,11 @@ export function shareOfRegions<Row extends RegionCount>(
   name: string,
   count: (row: Row) => number | string,
 ): ChartData {
-  const tier = tierOf(regionCode)
   const named = rows.map((row) => ({
-    name: row.levelType === 'currentLevel' ? ownLevel[tier] : row.regionName,
+    name: row.levelType === 'currentLevel' ? ownLevel(regionCode, row.regionName) : row.regionName,
     value: count(row),
   }))
-  return tier === 'prefecture'
+  return tierOf(regionCode) === 'prefecture'
     ? { kind: 'pie', slices: named }
     : {
         kind: 'columns',

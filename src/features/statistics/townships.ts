@@ -4,18 +4,22 @@ import { regionPath, regionTree } from '@/backend/regions'
 
 type Load<Data> = (asked: { regionCode: string }) => Promise<ReplyEnvelope<Data>>
 
-/** Asks for each county of the prefecture. Side by side their figures say something only when all of them came. */
+/**
+ * Asks for each county of the prefecture, `whole` for the prefecture before them. Side by side their figures say
+ * something only when all of them came.
+ */
 export const ofCounties =
-  <Data>(load: Load<Data>) =>
+  <Data>(load: Load<Data>, { whole = false } = {}) =>
   async (regionCode = me.regionCode): Promise<ReplyEnvelope<{ name: string; data: NonNullable<Data> }[]>> => {
-    const counties = regionPath(await regionTree(), regionCode).at(-1)?.children ?? []
-    const replies = await Promise.all(counties.map(({ id }) => load({ regionCode: id })))
+    const prefecture = regionPath(await regionTree(), regionCode).at(-1)
+    const regions = [...(whole && prefecture ? [prefecture] : []), ...(prefecture?.children ?? [])]
+    const replies = await Promise.all(regions.map(({ id }) => load({ regionCode: id })))
     const failed = replies.find(({ code, data }) => code !== 0 || !data)
     const { code, desc } = failed ?? { code: 0, desc: '' }
     return {
       code,
       desc,
-      data: replies.map(({ data }, index) => ({ name: counties[index]!.name, data: data! })),
+      data: replies.map(({ data }, index) => ({ name: regions[index]!.name, data: data! })),
     }
   }
 

@@ -4,7 +4,7 @@ import type { WorkReportTally } from '@/features/news/records'
 import { pfqjApi } from '../api'
 import type { RegionTally, Share } from '../records'
 
-type Tally = RegionTally | WorkReportTally
+export type Tally = RegionTally | WorkReportTally
 type Ask<Data> = (region: { regionCode: string }) => Promise<ReplyEnvelope<Data>>
 
 export interface FigureKind {

@@ -1,3 +1,4 @@
+import { me } from '@/backend/me'
 import { caseKinds } from '@/features/cases'
 import { focusCase } from '@/features/cases/api'
 import { openPage } from '@/kit/pages'
@@ -13,7 +14,11 @@ const ends = { zaxxzs: 'Zaxxzs', djdo: 'Djdo', gysh: 'Gysh' } as const
 export const kinds = caseKinds.map((kind) => ({ ...kind, end: ends[kind.field] }))
 
 type Counts = Omit<RegionCaseCount, 'regionCode' | 'sars'>
-/** Each kind with its cases and the persons involved; a tap opens its cases. */
+/** The persons involved, in groups. */
+const openParties = (happenRegionCode: string, caseTypeId = '') =>
+  openPage('/grassrootsGovernance/statistical/thirdCasePersonStatistic', { happenRegionCode, caseTypeId })
+
+/** Each kind with its cases and the persons involved; a tap opens the ones or the others. */
 export const kindFigures = (place: Record<string, string> = {}) => [
   kinds.map(({ id, name, tone, end }): Figure<Counts> => ({
     label: name,
@@ -22,6 +27,7 @@ export const kindFigures = (place: Record<string, string> = {}) => [
     value: (row) => row[`ajzs${end}`],
     note: (row) => `涉案${row[`sars${end}`]}人`,
     open: () => openCases({ caseTypeId: id, ...place }),
+    openNote: () => openParties(place.regionCode ?? me.regionCode, id),
   })),
 ]
 
@@ -46,11 +52,7 @@ export const caseFigures = (regionCode: string): Figure<Summary>[][] => [
       label: '涉案总人数',
       unit: '人',
       value: (row) => row.sars,
-      open: () =>
-        openPage('/grassrootsGovernance/statistical/thirdCasePersonStatistic', {
-          happenRegionCode: regionCode,
-          caseTypeId: '',
-        }),
+      open: () => openParties(regionCode),
     },
     {
       label: '今日新增',

@@ -10,8 +10,8 @@ export const levels = [
   { ...helpLevels[2], field: 'three', tone: 'info', color: '#398ADE' },
 ] as const
 
-/** Persons needing help by their class; each figure leads to who they are. */
-export function levelFigures(regionCode: string): Figure<Levels>[][] {
+/** Persons needing help by their class; each figure leads to who they are, the total to wherever `openAll` does. */
+export function levelFigures(regionCode: string, openAll?: () => unknown): Figure<Levels>[][] {
   const open = (helpLevel = '') =>
     openPage('/grassrootsGovernance/statistical/needHelpPersonFenXi', { regionCode, helpLevel })
   return [
@@ -20,7 +20,7 @@ export function levelFigures(regionCode: string): Figure<Levels>[][] {
         label: '帮扶对象',
         unit: '人',
         value: ({ one, two, three }) => Number(one) + Number(two) + Number(three),
-        open: () => open(),
+        open: openAll ?? (() => open()),
       },
       ...levels.map(({ id, name, field, tone }) => ({
         label: name,

@@ -3,7 +3,7 @@ import { levelApi } from '@/features/care/api'
 import { focusCase } from '@/features/cases/api'
 import { gridApi } from '@/features/grids/api'
 import type { PageAddress } from '@/kit/pages'
-import { dataQueryApi, homeLiveDataApi } from '../api'
+import { commandCentreApi, dataQueryApi, homeLiveDataApi } from '../api'
 import { rankStations } from '../cases/stations'
 import {
   openCases,
@@ -33,6 +33,8 @@ interface RankingKind {
   /** Counties are ranked apart as well. */
   byCounty?: true
   load: (regionCode: string, limit: number) => Promise<ReplyEnvelope<Ranked[] | undefined>>
+  /** Its first places alone, where the whole ranking need not begin with them. */
+  first?: (regionCode: string) => Promise<ReplyEnvelope<Ranked[] | undefined>>
   open?: (row: Ranked) => unknown
 }
 
@@ -42,7 +44,7 @@ const ranked =
     load: (regionCode: string, limit: number) => Promise<ReplyEnvelope<Data>>,
     make: (data: Data) => Ranked[],
   ) =>
-  async (regionCode: string, limit: number) => {
+  async (regionCode: string, limit = 0) => {
     const reply = await load(regionCode, limit)
     return { ...reply, data: reply.data ? make(reply.data) : undefined }
   }
@@ -85,6 +87,7 @@ export const rankings: Record<RankingName, RankingKind> = {
       (regionCode) => dataQueryApi.getDisputesAreaType({ regionCode }),
       ({ finsh }) => asRanked(finsh),
     ),
+    first: ranked((regionCode) => commandCentreApi.queryDisputesType({ regionCode }), asRanked),
     open: openDisputeType,
   },
   asjReport: {

@@ -27,7 +27,9 @@ function regionsOf({ regionCode, keyWords }: Asked, { world, org }: Who) {
   if (keyWords)
     return (
       own
-        .filter(({ name }) => name.includes(keyWords))
+        .filter(
+          ({ id, name }) => (regionCode === undefined || liesIn(id, regionCode)) && name.includes(keyWords),
+        )
         // Villages have namesakes.
         .map(({ id, pid, name, level }) => ({ id, name: level === 4 ? townOf(pid) + name : name }))
     )

@@ -30,17 +30,24 @@ export function shareOfRegions<Row extends RegionCount>(
       }
 }
 
-/** The types of each region on one another, by default all that there are. */
-export const typesByRegion = (
-  regions: { name: string; types: TypeCountItem[] }[],
-  names = [
-    ...new Set(regions.flatMap(({ types }) => types.filter(({ ct }) => Number(ct)).map(({ name }) => name))),
-  ],
-): ChartData => ({
-  kind: 'columns',
-  labels: regions.map(({ name }) => name),
-  series: names.map((name) => ({
-    name,
-    values: regions.map(({ types }) => types.find((type) => type.name === name)?.ct ?? 0),
-  })),
-})
+/**
+ * Types of the whole region, and below it those of each part on one another in the same colours: all that there are, or
+ * some of them.
+ */
+export function typesByRegion(
+  regions: { name: string; types: TypeCountItem[] | undefined }[],
+  some = [...new Set(regions.flatMap(({ types = [] }) => types.map(({ name }) => name)))],
+): ChartData[] {
+  const count = ({ types }: { types: TypeCountItem[] | undefined }, name: string) =>
+    Number(types?.find((type) => type.name === name)?.ct ?? 0)
+  const names = some.filter((name) => name && regions.some((region) => count(region, name)))
+  const [whole, ...parts] = regions
+  return [
+    { kind: 'pie', slices: whole ? names.map((name) => ({ name, value: count(whole, name) })) : [] },
+    {
+      kind: 'columns',
+      labels: parts.map(({ name }) => name),
+      series: names.map((name) => ({ name, values: parts.map((region) => count(region, name)) })),
+    },
+  ]
+}

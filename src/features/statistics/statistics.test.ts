@@ -53,23 +53,42 @@ test.each([
 })
 
 test.each([
-  ['三类案件', '三类案件', '涉案总人数', '性别比例'],
-  ['帮扶对象', '帮扶对象', '帮扶对象', '年龄段'],
-  ['网格全貌', '网格概况', '网格员', '网格员性别比例'],
-  ['网格全貌', '网格概况', '网格居民', '网格居民年龄段'],
+  ['三类案件', '三类案件', /\d+人 ?涉案总人数$/, '性别比例'],
+  ['三类案件', '三类案件', /^涉案\d+人$/, '年龄段'],
+  ['帮扶对象', '帮扶对象', /\d+人 ?帮扶对象$/, '年龄段'],
+  ['网格全貌', '网格概况', /\d+人 ?网格员$/, '网格员性别比例'],
+  ['网格全貌', '网格概况', /\d+人 ?网格居民$/, '网格居民年龄段'],
 ])(
   'in the tab %s the people of a figure fall into groups that add up to it',
   async (tab, title, figure, grouping) => {
     openApp(CENTRE, 'xiangjizongzhizhongxin_01')
     await fireEvent.click(await screen.findByRole('tab', { name: tab }))
-    const shown = await (await card(title)).findByRole('button', { name: new RegExp(`\\d+人 ?${figure}$`) })
-    const count = parseInt(shown.textContent!)
-    await fireEvent.click(shown)
+    const [shown] = await (await card(title)).findAllByRole('button', { name: figure })
+    const count = Number(shown!.textContent!.match(/\d+/)![0])
+    await fireEvent.click(shown!)
     const groups = (await (await card(grouping)).findByRole('img')).getAttribute('aria-label')!
     const parts = groups.split('，').map((group) => Number(group.match(/\d+$/)![0]))
     expect(parts.reduce((sum, part) => sum + part, 0)).toBe(count)
   },
 )
+
+test.each([
+  ['xianshizongzhizhongxin_01', '乡镇', '帮扶对象'],
+  ['xiangjizongzhizhongxin_01', '村(社区)', '矛盾纠纷'],
+  ['wg_02', '', '帮扶对象'],
+])('%s sees a whole region at once, and who or what is behind it', async (role, ranked, title) => {
+  openApp('/grassrootsGovernance/statistical/index', role)
+  const total = await (await card(title)).findByRole('button', { name: /帮扶对象$|录入$/ })
+  const count = parseInt(total.textContent!)
+  await fireEvent.click(total)
+  await screen.findByText(new RegExp(`^帮扶对象:${count}人|矛盾纠纷${count}条。$`))
+  await goBack()
+  const ranking = `矛盾纠纷${ranked}报送`
+  if (!ranked) return expect(screen.queryByRole('heading', { name: /^矛盾纠纷.*报送$/ })).toBeNull()
+  const [first] = await (await card(ranking)).findAllByRole('button', { name: /\d+件$/ })
+  await fireEvent.click(first!)
+  await screen.findByText(new RegExp(`矛盾纠纷${first!.querySelector('b')!.textContent!.slice(0, -1)}条。$`))
+})
 
 test('cards that could not be read try again together, without the others', async () => {
   const { world } = openApp(CENTRE, 'xianshizongzhizhongxin_01', undefined)

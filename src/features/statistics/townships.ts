@@ -10,17 +10,13 @@ type Load<Data> = (asked: { regionCode: string }) => Promise<ReplyEnvelope<Data>
  */
 export const ofCounties =
   <Data>(load: Load<Data>, { whole = false } = {}) =>
-  async (regionCode = me.regionCode): Promise<ReplyEnvelope<{ name: string; data: NonNullable<Data> }[]>> => {
+  async (regionCode = me.regionCode): Promise<ReplyEnvelope<{ name: string; data: Data | undefined }[]>> => {
     const prefecture = regionPath(await regionTree(), regionCode).at(-1)
     const regions = [...(whole && prefecture ? [prefecture] : []), ...(prefecture?.children ?? [])]
     const replies = await Promise.all(regions.map(({ id }) => load({ regionCode: id })))
-    const failed = replies.find(({ code, data }) => code !== 0 || !data)
+    const failed = replies.find(({ code }) => code !== 0)
     const { code, desc } = failed ?? { code: 0, desc: '' }
-    return {
-      code,
-      desc,
-      data: replies.map(({ data }, index) => ({ name: regions[index]!.name, data: data! })),
-    }
+    return { code, desc, data: replies.map(({ data }, index) => ({ name: regions[index]!.name, data })) }
   }
 
 /**
@@ -37,5 +33,5 @@ export const rankTownships =
       return { ...reply, data: sorted(reply.data) }
     }
     const reply = await ofCounties(load)(regionCode)
-    return { ...reply, data: sorted(reply.data.flatMap(({ data }) => data)) }
+    return { ...reply, data: sorted(reply.data.flatMap(({ data }) => data ?? [])) }
   }

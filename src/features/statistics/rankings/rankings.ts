@@ -85,7 +85,7 @@ export const rankings: Record<RankingName, RankingKind> = {
     page: `${PAGES}/disSortStatistic?showType=mdjfType`,
     load: ranked(
       (regionCode) => dataQueryApi.getDisputesAreaType({ regionCode }),
-      ({ finsh }) => asRanked(finsh),
+      ({ finsh = [] }) => asRanked(finsh),
     ),
     first: ranked((regionCode) => commandCentreApi.queryDisputesType({ regionCode }), asRanked),
     open: openDisputeType,
@@ -104,7 +104,7 @@ export const rankings: Record<RankingName, RankingKind> = {
     page: `${PAGES}/eventSortStatistic?showType=asjType`,
     load: ranked(
       (regionCode) => dataQueryApi.getEventReportAreaType({ regionCode }),
-      ({ all }) => asRanked(all),
+      ({ all = [] }) => asRanked(all),
     ),
     open: openEventType,
   },

@@ -30,10 +30,7 @@ export function shareOfRegions<Row extends RegionCount>(
       }
 }
 
-/**
- * Types of the whole region, and below it those of each part on one another in the same colours: all that there are, or
- * some of them.
- */
+/** The types of a whole region, and below them those of each part on one another: all that there are, or some. */
 export function typesByRegion(
   regions: { name: string; types: TypeCountItem[] | undefined }[],
   some = [...new Set(regions.flatMap(({ types = [] }) => types.map(({ name }) => name)))],
@@ -43,7 +40,11 @@ export function typesByRegion(
   const names = some.filter((name) => name && regions.some((region) => count(region, name)))
   const [whole, ...parts] = regions
   return [
-    { kind: 'pie', slices: whole ? names.map((name) => ({ name, value: count(whole, name) })) : [] },
+    {
+      kind: 'bars',
+      labels: names,
+      series: whole ? [{ name: whole.name, values: names.map((name) => count(whole, name)) }] : [],
+    },
     {
       kind: 'columns',
       labels: parts.map(({ name }) => name),

@@ -1,4 +1,5 @@
 import type { ReplyEnvelope } from '@/backend/envelope'
+import { tierOf } from '@/backend/me'
 import { levelApi } from '@/features/care/api'
 import { focusCase } from '@/features/cases/api'
 import { gridApi } from '@/features/grids/api'
@@ -64,6 +65,9 @@ const regions = <Row extends { region: string; regionCode: string }>(
   )
 
 const PAGES = '/grassrootsGovernance/statistical'
+
+/** What the reports of a region are ranked by: a township has no townships, but villages. */
+export const ranksOf = (regionCode: string) => (tierOf(regionCode) === 'township' ? '村(社区)' : '乡镇')
 
 export type RankingName =
   | ('mdjfReport' | 'mdjfType' | 'asjReport' | 'asjType')

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import type { PagedReply, ReplyEnvelope } from '@/backend/envelope'
+import { dataOf, type PagedReply, type ReplyEnvelope } from '@/backend/envelope'
 import type { DayCount } from '../grid-levels/records'
 
 type Found<Row = unknown> = Promise<ReplyEnvelope<PagedReply<Row>>>
@@ -15,17 +15,17 @@ export const sinceYesterday = (regionCode: string) => ({
 
 /** How much the nightly comparison of all records has pushed: what waits, what today added, what was taken in. */
 export async function countPushed(asked: { all: Found; open: Found; taken: Found; days: Found<DayCount> }) {
-  const [all, open, taken, days] = await Promise.all([asked.all, asked.open, asked.taken, asked.days])
+  const [all, open, taken, days] = await Promise.all([asked.all, asked.open, asked.taken, dataOf(asked.days)])
   const failed = [all, open, taken].find(({ code }) => code !== 0)
   if (failed) return { ...failed, data: undefined }
-  const before = days.data?.content[0]
+  const before = days?.content?.[0]
   return {
     ...all,
     data: {
       open: open.data.totalElements,
-      today: before && Math.max(0, all.data.totalElements - before.allCount),
+      today: before ? Math.max(0, all.data.totalElements - before.allCount) : '–',
       taken: taken.data.totalElements,
     },
   }
 }
-export type Pushed = Record<'open' | 'today' | 'taken', number | undefined>
+export type Pushed = Record<'open' | 'today' | 'taken', number | string>

@@ -1,6 +1,7 @@
 import { fireEvent, screen, within } from '@testing-library/vue'
 import { expect, test } from 'vitest'
 import { openApp, sentTo, trouble } from '@test/app'
+import { focusCase } from '@/features/cases/api'
 import { goBack } from '@/kit/pages'
 import { tap } from '@test/hands'
 import { dataQueryApi, secretaryDataApi } from './api'
@@ -104,14 +105,27 @@ test('cards that could not be read try again together, without the others', asyn
   expect(sentTo(world, secretaryDataApi.secretaryDisputesAll)).toHaveLength(1)
 })
 
+test('a figure beside others that could not be read is no 0', async () => {
+  const { world } = openApp(
+    '/grassrootsGovernance/statistical/thirdCaseStatistic',
+    'xianshizongzhizhongxin_01',
+  )
+  trouble(world, focusCase.queryCaseList, { status: 500 })
+  const cases = await card('三类案件')
+  await cases.findByRole('button', { name: /^–件 ?今日新增$/ })
+  await cases.findByRole('button', { name: /^[1-9]\d*件 ?案发总数$/ })
+})
+
 test('no period brings more people than there are users', async () => {
   openApp('/grassrootsGovernance/dataCenter/userLogin/index', 'xiangjizongzhizhongxin_01')
   const shown = (await card('登录情况')).getByText('系统用户数').closest('section')!.textContent!
-  const [users, month] = [/(\d+)\s*系统用户数/, /(\d+)\s*本月/].map((figure) =>
+  const [users, month, before] = [/(\d+)\s*系统用户数/, /(\d+)\s*本月/, /上月\s*(\d+)/].map((figure) =>
     Number(figure.exec(shown)![1]),
   )
-  expect(month).toBeGreaterThan(0)
-  expect(month).toBeLessThanOrEqual(users!)
+  // Nobody may have signed in yet on the first of a month.
+  const most = Math.max(month!, before!)
+  expect(most).toBeGreaterThan(0)
+  expect(most).toBeLessThanOrEqual(users!)
 })
 
 test('a county that answers late does not stand under the name of the next', async () => {

@@ -1,3 +1,4 @@
+import { dataOf } from '@/backend/envelope'
 import { me } from '@/backend/me'
 import { caseKinds } from '@/features/cases'
 import { focusCase } from '@/features/cases/api'
@@ -39,12 +40,12 @@ const today = () => {
 export async function caseSummary(regionCode: string) {
   const [reply, added] = await Promise.all([
     homeLiveDataApi.queryFocusCaseByCode({ regionCode }),
-    focusCase.queryCaseList({ page: 1, limit: 10, status: 0, ...today() }),
+    dataOf(focusCase.queryCaseList({ page: 1, limit: 10, status: 0, ...today() })),
   ])
   const own = reply.data?.find((row) => row.regionCode === regionCode)
-  return { ...reply, data: own && { ...own, today: added.data?.totalElements } }
+  return { ...reply, data: own && { ...own, today: added?.totalElements ?? '–' } }
 }
-type Summary = RegionCaseCount & { today: number | undefined }
+type Summary = RegionCaseCount & { today: number | string }
 export const caseFigures = (regionCode: string): Figure<Summary>[][] => [
   [
     { label: '案发总数', unit: '件', value: (row) => row.ajzs, open: () => openCases() },

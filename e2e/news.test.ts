@@ -7,7 +7,7 @@ test('somebody tells of his day with a photo; a colleague likes it among the new
   await author.getByPlaceholder('请填写工作动态标题').fill('清理水渠三公里')
   await author.getByPlaceholder('请填写工作内容').fill('和村民一起清理了淤泥。')
   const camera = author.waitForEvent('filechooser')
-  await author.getByText('图片(3M内)').tap()
+  await author.getByText('点击添加').tap()
   await (
     await camera
   ).setFiles({ name: 'canal.png', mimeType: 'image/png', buffer: await author.screenshot() })

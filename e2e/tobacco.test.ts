@@ -9,7 +9,7 @@ test('a complaint with a picture goes to the bureau, comes back answered and is 
   await reporter.getByRole('button', { name: '我要投诉' }).tap()
   await reporter.getByPlaceholder('请填写......').fill('送货员三天不送货')
   const camera = reporter.waitForEvent('filechooser')
-  await reporter.getByRole('button', { name: '图片(3M内)' }).tap()
+  await reporter.getByRole('button', { name: '点击添加' }).tap()
   const picture = await reporter.screenshot()
   await (await camera).setFiles({ name: 'shop.png', mimeType: 'image/png', buffer: picture })
   await reporter.getByRole('button', { name: '图片1', exact: true }).waitFor()

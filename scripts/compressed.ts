@@ -18,7 +18,7 @@ export const compressedCopies = (): Plugin => ({
   name: 'compressed-copies',
   apply: isAppBuild,
   async writeBundle({ dir = '' }, bundle) {
-    const texts = Object.keys(bundle).filter((name) => /\.(html|js|css|json)$/.test(name))
+    const texts = Object.keys(bundle).filter((name) => /\.(html|js|css|json|wasm)$/.test(name))
     await Promise.all(
       texts.map(async (name) => {
         const path = join(dir, name)

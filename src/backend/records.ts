@@ -1,8 +1,10 @@
 /** A file of a file service, as lists of attachments keep it. */
 export interface StoredFile {
   id: string
-  /** Tells its kind; pictures may come without. */
+  /** Tells its kind where nothing else does; pictures may come without. */
   name: string
+  /** What the button or the list that it came from says: people and backends name files as they like. */
+  kind?: 'picture' | 'video' | 'sound' | 'document'
 }
 
 /** Levels of organisations: prefecture, county, township, village, grid, member unit. */

@@ -1,9 +1,12 @@
 import { systemInfo } from './device'
 import { actionSheet, showToast } from './dialogs'
+import { decodeHeic } from './heic'
 
 /** The longer edge of a picture that is sent, and how much of its detail is kept. */
 const LONGEST = 1920
 const QUALITY = 0.8
+/** What every phone can show. */
+const COMMON = /^image\/(jpeg|png|gif|webp)$/
 
 /** Milliseconds that a phone may take to cover the page with its chooser. */
 const COVERED = 2000
@@ -41,7 +44,7 @@ function chooseFiles(accept: string, { several = false, camera = false }) {
  * transparent would be black there.
  */
 export async function drawPicture(picture: File, longest: (own: number) => number) {
-  const image = await createImageBitmap(picture)
+  const image = await createImageBitmap(picture).catch(() => decodeHeic(picture))
   const own = Math.max(image.width, image.height)
   const scale = Math.min(1, longest(own) / own)
   const canvas = document.createElement('canvas')
@@ -59,8 +62,10 @@ export async function drawPicture(picture: File, longest: (own: number) => numbe
 export async function compressPicture(picture: File, longest = LONGEST): Promise<File> {
   const { canvas } = await drawPicture(picture, () => longest)
   const small = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', QUALITY))
-  if (!small || small.size >= picture.size) return picture
-  return new File([small], picture.name.replace(/\.\w+$/, '.jpg'), { type: 'image/jpeg' })
+  // iPhones keep its memory for a while.
+  canvas.width = canvas.height = 0
+  if (!small || (small.size >= picture.size && COMMON.test(picture.type))) return picture
+  return new File([small], `${picture.name.replace(/\.[a-z]+$/i, '')}.jpg`, { type: 'image/jpeg' })
 }
 
 /** Where pictures and films come from, as the user reads it. */
@@ -114,18 +119,6 @@ export async function pickVideo(given?: 'camera' | 'album'): Promise<File | unde
   const from = given ?? (await askSource('video'))
   if (from === 'none') return undefined
   return (await chooseFiles('video/*', { camera: from === 'camera' }))[0]
-}
-
-/** How long a film is; 0 where the phone can't tell. */
-export function secondsOf(film: File) {
-  const player = document.createElement('video')
-  if (!player.canPlayType(film.type)) return Promise.resolve(0)
-  const address = URL.createObjectURL(film)
-  return new Promise<number>((resolve) => {
-    player.onloadedmetadata = () => resolve(Number.isFinite(player.duration) ? player.duration : 0)
-    player.onerror = () => resolve(0)
-    Object.assign(player, { preload: 'metadata', src: address })
-  }).finally(() => URL.revokeObjectURL(address))
 }
 
 /** Lets the user pick files of any kind, or only of the given extensions: ".pdf,.docx". */

@@ -98,7 +98,7 @@ test('pictures keep their order and stay in the value when they do not load', as
   await screen.findAllByLabelText('取消上传')
   const { pictures } = await submit()
   expect(pictures.slice(0, 2)).toEqual(['picture-1', 'lost'])
-  expect(pictures.slice(2).map((id) => findFile(world, id)!.name)).toEqual(['slow', 'quick'])
+  expect(pictures.slice(2).map((id) => findFile(world, id)!.name)).toEqual(['slow.png', 'quick.png'])
 
   await fireEvent.click(screen.getByText('图片(3M内)'))
   await screen.findByText('最多只能上传4张图片')

@@ -5,6 +5,7 @@ const icons = [
   [/\.pdf$/i, 'i-ph-file-pdf-fill text-bad'],
   [/\.(mp4|mov|m4v|3gp|avi|wmv|mpg|webm)$/i, 'i-ph-film-strip-fill text-brand'],
   [/\.(mp3|wav|m4a|aac|ogg|amr)$/i, 'i-ph-music-notes-fill text-brand'],
+  [/\.(png|jpe?g|gif|bmp|webp|heic)$/i, 'i-ph-file-image-fill text-brand'],
   [/\.zip$/i, 'i-ph-file-zip-fill text-brand'],
   [/./, 'i-ph-file-fill text-faint'],
 ] as const

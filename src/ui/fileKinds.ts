@@ -1,3 +1,5 @@
+import type { StoredFile } from '@/backend/records'
+
 /** Extensions by the word that attachment lists keep in `fileType`. */
 const words = {
   camery: ['png', 'jpg', 'jpeg', 'bmp', 'gif', 'webp', 'svg', 'tiff', 'psd', 'heic'],
@@ -13,7 +15,7 @@ const words = {
 export type FileWord = keyof typeof words | 'other'
 
 /** What an attachment is for whoever looks at it. */
-export type FileKind = 'picture' | 'video' | 'sound' | 'document'
+export type FileKind = NonNullable<StoredFile['kind']>
 const kinds: { [Word in FileWord]?: FileKind } = {
   camery: 'picture',
   video: 'video',
@@ -30,6 +32,17 @@ export function fetchFileType(fileName: string): FileWord {
 }
 export const fileKindOf = (fileName: string): FileKind => kinds[fetchFileType(fileName)] ?? 'document'
 
+const usual = { picture: 'jpg', video: 'mp4', sound: 'mp3', document: '' }
+/**
+ * A name by which colleagues and other apps know what the file is: some phones and backends give none with an extension.
+ * Its type may say more than its kind.
+ */
+export function fullName(name: string, kind: FileKind, type = '') {
+  if (kind === 'document' || /\.(?=\w*[a-z])\w{2,5}$/i.test(name)) return name
+  const told = /\w+$/.exec(type)?.[0] ?? ''
+  return `${name}.${fileKindOf(`.${told}`) === kind ? told : usual[kind]}`
+}
+
 /** The same for lists that tell only pictures and videos from the rest. */
 export const fileTypeUtil = {
   getFileExt: (fileName: string) => fileName.slice(fileName.lastIndexOf('.') + 1),
@@ -39,7 +52,3 @@ export const fileTypeUtil = {
     fileTypeUtil.isImg(fileName) ? 'img' : fileTypeUtil.isVideo(fileName) ? 'video' : 'other',
   getFileExtSupport: () => ['doc', 'xls', 'ppt', 'pdf', 'docx', 'xlsx', 'pptx'],
 }
-
-/** The files that offices exchange, for fields that refuse all others. */
-export const exchangedFiles =
-  '.png,.jpg,.jpeg,.bmp,.gif,.mp4,.avi,.wmv,.mov,.mpg,.doc,.docx,.xls,.xlsx,.ppt,.pptx,.pdf,.amr,.mp3,.wav'

@@ -1,5 +1,6 @@
 import type { FileStoreName } from '@/backend/files'
 import type { RegionNode, StoredFile } from '@/backend/records'
+import type { DocumentLimits } from './documentLimits'
 import type { FileKind } from './fileKinds'
 import type { Coordinate, PlaceOptions } from './usePlace'
 
@@ -144,9 +145,9 @@ export type StepRow<Form> =
       field: FieldOf<Form, StoredFile[]>
       kinds?: FileKind[]
       most?: number
-      megabytes?: number
-      /** The only extensions that it takes: ".pdf,.docx". */
-      accept?: string
+      documents?: DocumentLimits
+      /** What its button is called. */
+      caption?: string
       store?: FileStoreName
     })
   /** The file id of a signature. */

@@ -6,19 +6,21 @@ import { uuid } from '@/kit/device'
 import { localFiles } from '@/kit/localFiles'
 import { usePage } from '@/kit/pages'
 import { useDraft } from './drafts'
+import type { FileKind } from './fileKinds'
 import { isInDraft } from './written'
 
 /** What is known of a file on its way, also when the phone closes the app meanwhile. */
 interface Waiting {
   id: string
   name: string
-  type: string
+  kind: FileKind
 }
 
 /** A file on its way into a form. */
 export interface Upload extends Waiting {
-  /** Read again from the phone after a reload. */
+  /** As it was chosen, until it is ready to be sent. After a reload it is read again from the phone. */
   file?: File | undefined
+  isReady?: boolean
   /** Shows the file while it is only on the phone. */
   url: string
   failed: boolean
@@ -31,10 +33,10 @@ export interface Upload extends Waiting {
 
 interface UploadOptions {
   store?: FileStoreName | undefined
-  /** Makes a chosen file ready to be sent; rejects one that can't be, with what to tell the user. */
-  prepare: (file: File) => Promise<File>
-  /** Hears of each file that has arrived, before it joins the others. */
-  arrived: (id: string, upload: Upload) => void
+  /** Makes a chosen file ready to be sent. */
+  prepare: (file: File, kind: FileKind) => Promise<File>
+  /** Takes a file that has arrived into the value. */
+  join: (files: StoredFile[], file: StoredFile, upload: Upload) => StoredFile[]
 }
 
 function reasonOf(error: unknown) {
@@ -49,10 +51,13 @@ function reasonOf(error: unknown) {
  * A submit waits for them. What failed on its way stays in `uploads`, and keeps the form from being sent, until the
  * user tries again or removes it. After a reload all that had not arrived is sent once more.
  */
-export function useUploads(files: Ref<StoredFile[]>, { store: service, prepare, arrived }: UploadOptions) {
+export function useUploads(files: Ref<StoredFile[]>, { store: service, prepare, join }: UploadOptions) {
   const { page, track, toast } = usePage()
   const uploads = shallowRef<Upload[]>([])
-  let previous: Promise<unknown> = Promise.resolve()
+  /** Pictures are made smaller ahead of what travels, but one by one: phones have no memory for several. */
+  let prepared: Promise<unknown> = Promise.resolve()
+  let kept: Promise<unknown> = Promise.resolve()
+  let stored: Promise<unknown> = Promise.resolve()
 
   const waiting = useDraft(reactive({ files: [] as Waiting[] }), `files ${page.failures.size}`)
   function settle({ id }: Waiting) {
@@ -80,37 +85,42 @@ export function useUploads(files: Ref<StoredFile[]>, { store: service, prepare, 
 
   const isWanted = (upload: Upload) => uploads.value.includes(upload)
 
-  async function fileOf(upload: Upload) {
-    if (upload.file) return upload.file
-    const file = await localFiles.find(upload.id).catch(() => undefined)
-    upload.isGone = !file
-    if (!file) throw new Error('有附件还没有上传，手机里已找不到，请移除后重新选择')
-    upload.url = URL.createObjectURL(file)
-    return (upload.file = file)
+  const isWaiting = (id: string) => waiting.files.some((file) => file.id === id)
+  async function keepCopy({ id, name, file }: Waiting & { file: File }) {
+    if (isWaiting(id)) await localFiles.keep(id, name, file)
+    // It may be sent by then.
+    if (!isWaiting(id)) await localFiles.remove(id)
   }
 
-  async function store(upload: Upload) {
-    if (!isWanted(upload)) return
-    const progress = (part: number) => {
-      upload.percent = Math.floor(part * 100)
-      triggerRef(uploads)
-    }
-    let file: File | undefined
+  async function makeReady(upload: Upload) {
+    if (upload.isReady || !isWanted(upload)) return
+    const chosen = upload.file ?? (await localFiles.find(upload.id).catch(() => undefined))
+    upload.isGone = !chosen
+    if (!chosen) throw new Error('有附件还没有上传，手机里已找不到，请移除后重新选择')
+    upload.file = await prepare(chosen, upload.kind)
+    upload.isReady = true
+    upload.url = URL.createObjectURL(upload.file)
+    triggerRef(uploads)
+  }
+
+  async function store(upload: Upload, ready: Promise<void>) {
     try {
-      file = await prepare(await fileOf(upload))
-      const cancel = upload.transfer.signal
-      const id = await uploadFile(file, service, { progress, cancel })
+      await ready
       if (!isWanted(upload)) return
-      arrived(id, upload)
-      files.value = [...files.value, { id, name: file.name }]
+      const file = upload.file!
+      const progress = (part: number) => {
+        upload.percent = Math.floor(part * 100)
+        triggerRef(uploads)
+      }
+      const id = await uploadFile(file, service, { progress, cancel: upload.transfer.signal })
+      if (!isWanted(upload)) return
+      files.value = join(files.value, { id, name: file.name, kind: upload.kind }, upload)
       uploads.value = uploads.value.filter((other) => other !== upload)
       settle(upload)
       // The form takes the value over before the next file joins it.
       await nextTick()
     } catch (error) {
       if (!isWanted(upload)) return
-      // Another try doesn't make a file smaller: it would only stand in the form's way.
-      if (upload.file && !file) remove(upload)
       upload.failed = true
       triggerRef(uploads)
       toast(reasonOf(error))
@@ -119,13 +129,15 @@ export function useUploads(files: Ref<StoredFile[]>, { store: service, prepare, 
   }
 
   function send(upload: Upload) {
-    previous = track(previous.then(() => store(upload))).catch(() => undefined)
+    const ready = prepared.then(() => makeReady(upload))
+    prepared = ready.catch(() => undefined)
+    stored = track(stored.then(() => store(upload, ready))).catch(() => undefined)
   }
 
   function start(files: (Waiting & { file?: File })[]) {
     const added = files.map((file) => ({
       ...file,
-      url: file.file ? URL.createObjectURL(file.file) : '',
+      url: '',
       failed: false,
       percent: 0,
       transfer: new AbortController(),
@@ -135,16 +147,10 @@ export function useUploads(files: Ref<StoredFile[]>, { store: service, prepare, 
   }
   start(waiting.files)
 
-  async function keepCopy({ id, name, file }: Waiting & { file: File }) {
-    await localFiles.keep(id, name, file)
-    // It may be sent or refused by then.
-    if (!waiting.files.some((other) => other.id === id)) await localFiles.remove(id)
-  }
-
-  function add(chosen: File[]) {
-    const files = chosen.map((file) => ({ id: uuid(), name: file.name, type: file.type, file }))
+  function add(chosen: File[], kind: FileKind) {
+    const files = chosen.map((file) => ({ id: uuid(), name: file.name, kind, file }))
     waiting.files = [...waiting.files, ...files.map(({ file: _, ...known }) => known)]
-    for (const file of files) keepCopy(file).catch(console.warn)
+    for (const file of files) kept = kept.then(() => keepCopy(file)).catch(console.warn)
     start(files)
   }
 

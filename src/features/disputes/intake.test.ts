@@ -146,6 +146,16 @@ test('a dispute that is completed keeps what did not arrive', async () => {
       status === 2 && happenRegionCode === '990821100001' && !reportStatusCategory,
   )!
   const details = detailsOf(world, dispute)
+  // Only the lists tell what these are.
+  const [photo, film, note] = ['现场照片', '录像一', '录音一'].map((name, index) => [
+    { id: `picture-${index + 1}`, name },
+  ])
+  Object.assign(details, {
+    failureResolveCause: '分歧过大',
+    failureResolveCauseImageList: photo,
+    failureResolveCauseVideoList: film,
+    failureResolveCauseAudioList: note,
+  })
   const before = structuredClone(details)
   trouble(world, disputesApi.getDisputesDetail, { lost: true })
   for (const _ of details.files)
@@ -158,7 +168,13 @@ test('a dispute that is completed keeps what did not arrive', async () => {
   await write('请填写纠纷基本情况', '界桩已找到')
   await tap('提交')
   await screen.findByText('提交成功！')
-  expect(detailsOf(world, dispute)).toEqual({ ...before, applyContent: '界桩已找到' })
+  expect(detailsOf(world, dispute)).toEqual({
+    ...before,
+    applyContent: '界桩已找到',
+    failureResolveCauseImageList: [{ id: 'picture-1', name: expect.any(String) }],
+    failureResolveCauseVideoList: [{ id: 'picture-2', name: expect.any(String) }],
+    failureResolveCauseAudioList: [{ id: 'picture-3', name: expect.any(String) }],
+  })
 })
 
 test('a dispute whose steps could not be read says so, and shows them after another try', async () => {

@@ -1,6 +1,6 @@
 import { me } from '@/backend/me'
 import type { Party, StoredFile } from '@/backend/records'
-import { idsOf } from '@/ui/attachments'
+import { allOfKind, idsOf } from '@/ui/attachments'
 import type { FileKind } from '@/ui/fileKinds'
 import type { Coordinate } from '@/ui/usePlace'
 import {
@@ -114,9 +114,9 @@ export function causeOf(failureResolveCause: string, files: StoredFile[]) {
   }
 }
 export const causeFilesOf = (dispute: DisputeDetail) => [
-  ...(dispute.failureResolveCauseImageList ?? []),
-  ...(dispute.failureResolveCauseVideoList ?? []),
-  ...(dispute.failureResolveCauseAudioList ?? []),
+  ...allOfKind('picture', dispute.failureResolveCauseImageList),
+  ...allOfKind('video', dispute.failureResolveCauseVideoList),
+  ...allOfKind('sound', dispute.failureResolveCauseAudioList),
 ]
 
 export const partyNames = (parties: Party[]) => parties.map(({ name }) => name).join('')

@@ -12,6 +12,7 @@ import { fileStores } from '@/backend/files'
 import { disputesApi } from '@/features/disputes/api'
 import { homeFocusDataApi } from '@/features/home/api'
 import { localFiles } from '@/kit/localFiles'
+import { findFile } from '@sandbox/files/store'
 import { openPage, packed, pressBack, topPage, type PageAddress } from '@/kit/pages'
 import { eventReportApi } from './api'
 import type { EventToReport } from './records'
@@ -19,12 +20,12 @@ import type { EventToReport } from './records'
 const FORM = '/grassrootsGovernance/eventReport/report/Index'
 const LIST = '/grassrootsGovernance/eventReport/reportingList/index'
 
-async function choosePicture() {
+async function choosePicture(name = 'x.png', type = 'image/png', button = '图片(3M内)') {
   vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementationOnce(function (this: HTMLInputElement) {
-    Object.defineProperty(this, 'files', { value: [new File(['x'], 'x.png', { type: 'image/png' })] })
+    Object.defineProperty(this, 'files', { value: [new File(['x'], name, { type })] })
     this.onchange!(new Event('change'))
   })
-  await fireEvent.click(screen.getAllByText('图片(3M内)')[0]!)
+  await fireEvent.click(screen.getAllByText(button)[0]!)
   await screen.findAllByLabelText('取消上传')
 }
 
@@ -54,6 +55,18 @@ test('a report waits for a slow picture, and for one that failed until it is sen
   const [sent] = sentTo(world, eventReportApi.eventReportOnly) as [{ imageFiles: string[] }]
   expect(sent).toMatchObject({ note: '', eventUrgentCode: '01', happenGridName: '王家湾村第一网格' })
   expect(sent.imageFiles).toHaveLength(2)
+})
+
+test('what a file is tells its button, whatever a phone has called it', async () => {
+  const { world } = openApp(FORM, 'wg_02')
+  await fill()
+  await choosePicture('1000012345', '')
+  await choosePicture('film.mkv', '', '视频(60秒内)')
+  await tap('上报乡镇综治中心')
+  await screen.findByText(/^案事件已上报到/)
+  const [sent] = sentTo(world, eventReportApi.eventReportOnly) as [Record<string, string[]>]
+  const named = (ids: string[]) => ids.map((id) => findFile(world, id)!.name)
+  expect([named(sent.imageFiles!), named(sent.videoFiles!)]).toEqual([['1000012345.jpg'], ['film.mkv']])
 })
 
 test('a report waits for a party whose form was left too early', async () => {

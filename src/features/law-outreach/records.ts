@@ -1,3 +1,6 @@
+import type { StoredFile } from '@/backend/records'
+import { allOfKind } from '@/ui/attachments'
+
 /** A region's total with what today added, and how it falls into kinds. */
 export interface RegionTally {
   id: string
@@ -101,6 +104,13 @@ export interface PfqjAdviceRecord {
   replyRecordList?: AdviceReply[] | null
   handleHisList?: AdviceHandling[] | null
 }
+const stored = ({ fileId: id, fileName: name }: AdviceFile): StoredFile => ({ id, name })
+/** What was sent along with a complaint. */
+export const appealFiles = ({ imageFilesList, videoFilesList, audioFilesList }: PfqjAdviceRecord) => [
+  ...allOfKind('picture', imageFilesList?.map(stored)),
+  ...allOfKind('video', videoFilesList?.map(stored)),
+  ...allOfKind('sound', audioFilesList?.map(stored)),
+]
 export interface AdviceParty {
   name: string
   mobile: string

@@ -243,15 +243,21 @@ test('back drops a document only when its writer says so', async () => {
   await expect.poll(() => screen.queryByDisplayValue('本周五前完成。')).toBeNull()
 })
 
-test('a file that is too large does not travel', async () => {
+test.each([
+  ['Android', '文件', '每个附件不能超过30M'],
+  ['iPhone', '文件', '会议录像.mkv'],
+  ['iPhone', '视频(60秒内)', '会议录像.mkv'],
+])('on %s, a large film chosen by %s gets "%s"', async (phone, button, told) => {
+  vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue(phone)
   openApp(`${FLOW}/send/sendModel`)
-  const film = Object.defineProperty(new File([], '会议录像.mp4'), 'size', { value: 31 * 2 ** 20 })
+  const name = phone === 'Android' ? '会议录像.mp4' : '会议录像.mkv'
+  const film = Object.defineProperty(new File(['film'], name), 'size', { value: 31 * 2 ** 20 })
   vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementationOnce(function (this: HTMLInputElement) {
     Object.defineProperty(this, 'files', { value: [film] })
     this.onchange!(new Event('change'))
   })
-  await tap('文件')
-  await screen.findByText('每个附件不能超过30M')
+  await tap(button)
+  await screen.findByText(told)
 })
 
 test.each([

@@ -18,13 +18,14 @@ export const resultOptions: { value: EvaluationCode; text: string }[] = [
   { value: 'POOR', text: '差' },
 ]
 
-const endings = { Audio: '.mp3', Image: '.jpg', Video: '.mp4' }
-/** A task's attachments. Some are named after a place on a phone, which may not tell their kind. */
+const kinds = { Audio: 'sound', Image: 'picture', Video: 'video' } as const
+/** A task's attachments. Some are named after a place on a phone. */
 export const filesOf = ({ filesList }: Pick<RenovationTask, 'filesList'>): StoredFile[] =>
-  (filesList ?? []).map(({ fileId, fileType, fileName, name }) => {
-    const last = (fileName || name || '').split(/[\\/]/).at(-1)!
-    return { id: fileId, name: /\.\w+$/.test(last) ? last : `${last}${endings[fileType]}` }
-  })
+  (filesList ?? []).map(({ fileId: id, fileType, fileName, name }) => ({
+    id,
+    name: (fileName || name || '').split(/[\\/]/).at(-1)!,
+    kind: kinds[fileType],
+  }))
 
 const day = (time: string) => (time ? dayjs(time).format('YYYY年MM月DD日') : '')
 export const periodOf = ({ startTime, endTime }: Pick<RenovationTask, 'startTime' | 'endTime'>) =>

@@ -1,5 +1,5 @@
 import type { StoredFile } from '@/backend/records'
-import { exchangedFiles } from '@/ui/fileKinds'
+import { exchangedFiles } from '@/ui/documentLimits'
 import type { StepRow } from '@/ui/steps'
 
 /** What goes along with a step, a reminder or an application. */
@@ -8,7 +8,8 @@ export const attachments: StepRow<{ files: StoredFile[] }> = {
   field: 'files',
   label: '相关附件',
   kinds: ['picture', 'document'],
-  megabytes: 30,
-  accept: exchangedFiles,
+  get documents() {
+    return exchangedFiles()
+  },
   store: 'tobacco',
 }

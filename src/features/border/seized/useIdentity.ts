@@ -53,7 +53,7 @@ export function useIdentity(form: Reactive<Identity>) {
     void findHousehold(idCard)
   }
 
-  const scan = useIdCardScan(borderOcrApi.baiDuOCRByRXM, 'border')
+  const scan = useIdCardScan(borderOcrApi.baiDuOCRByRXM, { store: 'border' })
   async function photograph() {
     const card = await scan()
     if (!card) return

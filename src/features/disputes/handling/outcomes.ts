@@ -45,7 +45,6 @@ const files: StepRow<{ files: StoredFile[] }> = {
   field: 'files',
   label: '附件',
   kinds: ['picture', 'video'],
-  most: 30,
 }
 
 const successRows: StepRow<ReturnType<typeof settled>>[] = [

@@ -3,6 +3,10 @@ import type { WorkReport } from '../records'
 
 /** The pictures and films of a report. */
 export const attachmentsOf = ({ filesList, videoFilesList }: WorkReport): StoredFile[] => [
-  ...(filesList ?? []).map(({ fileId, fileName }) => ({ id: fileId, name: fileName })),
-  ...(videoFilesList ?? []).map(({ fileId }) => ({ id: fileId, name: '工作视频.mp4' })),
+  ...(filesList ?? []).map(({ fileId, fileName }) => ({
+    id: fileId,
+    name: fileName,
+    kind: 'picture' as const,
+  })),
+  ...(videoFilesList ?? []).map(({ fileId }) => ({ id: fileId, name: '', kind: 'video' as const })),
 ]

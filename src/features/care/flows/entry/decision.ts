@@ -81,7 +81,7 @@ const grid: StepRow<DecisionForm> = {
   placeholder: '请选择帮扶对象所属网格',
   required: '请选择所属网格！',
 }
-const files: StepRow<DecisionForm> = { kind: 'files', field: 'files', label: '帮扶材料' }
+const files: StepRow<DecisionForm> = { kind: 'files', field: 'files', label: '帮扶材料', most: 9 }
 
 /** What the form asks: another thing of those who are helped than of those who are not. */
 export function rowsOf(

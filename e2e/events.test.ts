@@ -1,6 +1,16 @@
 import { expect, test } from 'vitest'
 import { seen, takePhone } from './phone'
 
+/** A red square as phones store photos that few browsers can draw. */
+const photo = `
+  AAAAHGZ0eXBoZWljAAAAAG1pZjFoZWljbWlhZgAAAUJtZXRhAAAAAAAAACFoZGxyAAAAAAAAAABwaWN0AAAAAAAA
+  AAAAAAAAAAAAAA5waXRtAAAAAAABAAAAImlsb2MAAAAAREAAAQABAAAAAAFmAAEAAAAAAAAAGgAAACNpaW5mAAAA
+  AAABAAAAFWluZmUCAAAAAAEAAGh2YzEAAAAAwmlwcnAAAACkaXBjbwAAAHhodmNDAQNwAAAAAAAAAAAAHvAA/P34
+  +AAADwMgAAEAGEABDAH//wNwAAADAJAAAAMAAAMAHroCQCEAAQArQgEBA3AAAAMAkAAAAwAAAwAeoCCBBZbqSSmu
+  bgQEDAgAAAMACAAAAwAIQCIAAQAHRAHBcrAiQAAAABRpc3BlAAAAAAAAAEAAAABAAAAAEHBpeGkAAAAAAwgICAAA
+  ABZpcG1hAAAAAAAAAAEAAQOBAoMAAAAibWRhdAAAABYoAa8ZgPd8hTf/+KGH/mta/6/BXi0c
+`
+
 test('a grid member reports a fight with a picture, reloads in between, and the director finds it first', async () => {
   const phone = await takePhone('/grassrootsGovernance/eventReport/report/Index', '13800050002')
   await phone.getByPlaceholder('请填写基本情况').fill('两名摊主动手，一人擦伤')
@@ -8,14 +18,14 @@ test('a grid member reports a fight with a picture, reloads in between, and the 
   await phone.getByRole('button', { name: '治安隐患' }).tap()
   const camera = phone.waitForEvent('filechooser')
   await phone.getByText('图片(3M内)').first().tap()
-  await (
-    await camera
-  ).setFiles({ name: 'fight.png', mimeType: 'image/png', buffer: await phone.screenshot() })
+  const buffer = Buffer.from(photo, 'base64')
+  await (await camera).setFiles({ name: '1000012345', mimeType: 'image/heic', buffer })
   await phone.getByRole('button', { name: '图片1' }).first().waitFor()
 
   // The phone may close the app for its camera.
   await phone.reload()
-  await phone.getByRole('button', { name: '图片1' }).first().waitFor()
+  const width = () => phone.getByAltText('图片1').evaluate((image: HTMLImageElement) => image.naturalWidth)
+  await expect.poll(width).toBe(64)
   expect(await phone.getByPlaceholder('请填写基本情况').inputValue()).toBe('两名摊主动手，一人擦伤')
   const place = phone.getByPlaceholder('请选择位置')
   if (!(await place.inputValue())) await place.fill('王家湾村集市')

@@ -2,10 +2,12 @@ import { fireEvent, screen, within } from '@testing-library/vue'
 import { expect, test } from 'vitest'
 import { as, openApp, sentTo, startWorld, trouble } from '@test/app'
 import { tap, write } from '@test/hands'
+import { startUpload } from '@test/pictures'
 import { houses } from '@sandbox/migrants/houses'
 import flow from '@sandbox/migrants/flow'
 import { dayOf, migrants } from '@sandbox/migrants/migrants'
 import { userByAccount } from '@sandbox/prefecture/users'
+import { ocrApi } from '@/backend/recognitionApi'
 import { dialogs } from '@/kit/dialogs'
 import { pressBack, topPage } from '@/kit/pages'
 import { commonToolApi, migrantsApi, rentalHouseApi } from './api'
@@ -224,4 +226,25 @@ test('names are for the prefecture and for whoever entered them; what nobody loa
   as(world, 'wg_02').open(`${PEOPLE}/updateModel`)
   await screen.findByText('记录信息错误！')
   expect(screen.queryByRole('button', { name: '信息补齐' })).toBeNull()
+})
+
+test('an owner’s card keeps its picture when nothing could be read on it or another is read, until a new one is chosen', async () => {
+  const { world, member } = startDay()
+  member.open(`${HOUSES}/addRentalHouse`)
+  trouble(world, ocrApi.baiDuOCRByRXM, { data: { name: '', idCard: '' } })
+  await tap('扫描身份证')
+  await startUpload('确定')
+  await screen.findByText(/^识别失败/)
+  const stored = async () => (await screen.findByAltText<HTMLImageElement>('图片1')).src
+  const first = await stored()
+  await tap('扫描身份证')
+  await startUpload('确定')
+  await expect
+    .poll(() => screen.getByPlaceholderText<HTMLInputElement>('请填写房东身份证号').value)
+    .toHaveLength(18)
+  expect(await stored()).toBe(first)
+
+  await startUpload()
+  await expect.poll(stored).not.toBe(first)
+  expect(screen.queryByAltText('图片2')).toBeNull()
 })

@@ -1,8 +1,7 @@
-import type { StoredFile } from '@/backend/records'
 import { inSlots } from '@/features/responsible'
 import { responsibleSlots, type ResponsiblePerson } from '@/features/responsible/records'
 import { pick } from '@/kit/pages'
-import { idsOf } from '@/ui/attachments'
+import { allOfKind, idsOf } from '@/ui/attachments'
 import type { StepOption, StepRow } from '@/ui/steps'
 import {
   helpLevels,
@@ -41,7 +40,7 @@ export function beginDecision(report: NeedHelpConfirmed, centre?: ConfirmedDetai
     refuseReason: (isRefused && decided.helpReason) || '',
     grid: id ? [{ id, name, region, regionCode }] : [],
     responsible: (centre?.responsiblePersonVOS ?? []) as ResponsiblePerson[],
-    files: (decided?.helpReasonFileList ?? []) as StoredFile[],
+    files: allOfKind('picture', decided?.helpReasonFileList),
   }
 }
 type DecisionForm = ReturnType<typeof beginDecision>

@@ -80,7 +80,7 @@ test('a report of law-popularisation work tells whom it has reached', async () =
 
   // Nobody came, and the kind of person that was counted is put right.
   await write('请填写普法强基受众人数', '0')
-  await tap('点击添加')
+  await fireEvent.click(screen.getAllByRole('button', { name: '点击添加' })[0]!)
   const choose = async (kind: string) => {
     await fireEvent.click(await screen.findByPlaceholderText('请选择'))
     await tap(kind)

@@ -8,7 +8,7 @@ import { needHelpPersons } from '@sandbox/care/records'
 import { userByRole } from '@sandbox/prefecture/users'
 import { earlyWarningApi } from '@/features/warnings/api'
 import { dialogs } from '@/kit/dialogs'
-import { relaunch } from '@/kit/pages'
+import { pressBack, relaunch, topPage } from '@/kit/pages'
 import { helpRecordApi } from '../api'
 
 const PAGES = '/grassrootsGovernance/worker/needHelPersonnel'
@@ -118,4 +118,26 @@ test('who visits somebody after a lost warning about him is asked about the warn
   await open()
   await tap('继续')
   await screen.findByRole('radio', { name: '村社区内未发现当事人', checked: true })
+})
+
+test('files are what their lists say, and what this phone can’t show opens for another app', async () => {
+  const world = startWorld()
+  const record = {
+    stableObjects: [],
+    imageFiles: [{ id: 'picture-1', name: '帮扶照片' }],
+    otherFiles: [{ id: 'picture-2', name: '录音.amr' }],
+  }
+  trouble(world, helpRecordApi.viewDynamicDetailNew, { data: record })
+  as(world, 'wg_02').open(`${PAGES}/viewDetail?id=1`)
+  const path = () => topPage()!.path
+  const isReader = () => expect.poll(path).toBe('/pages/common/plugin_android_reader')
+
+  await fireEvent.error(await screen.findByAltText('图片1'))
+  await tap('图片1')
+  await isReader()
+  pressBack()
+  const unknown = new DOMException('no such sound', 'NotSupportedError')
+  vi.spyOn(HTMLMediaElement.prototype, 'play').mockRejectedValueOnce(unknown)
+  await tap('语音1')
+  await isReader()
 })

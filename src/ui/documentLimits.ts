@@ -7,6 +7,8 @@ export interface DocumentLimits {
   megabytes?: number
   /** The only extensions: ".pdf,.docx". */
   accept?: string
+  /** What is said of another one. */
+  refusal?: string
 }
 
 const exchanged =

@@ -61,7 +61,7 @@ test('a village asks for a key grid, the centre advises another type, and the de
   await tap('动态调整审核意见')
   await choose('关注网格')
   // The village's secretary rates how the grid is put in order.
-  await screen.findByRole('button', { name: /^更换网格整治评估员/ })
+  await screen.findByRole('button', { name: '更换网格整治评估员' })
   await write('请填写审批意见', '情况属实')
   await tap('提交政法副书记审批')
   await tap('确认')
@@ -102,7 +102,7 @@ test('whoever has lost the reply and his app takes his own step again, or finds 
     ({ regionCode, currFlowBizCode }) => regionCode.startsWith('990821100') && currFlowBizCode === '20021',
   )!
   async function decide() {
-    await screen.findByRole('button', { name: /^更换网格整治评估员/ })
+    await screen.findByRole('button', { name: '更换网格整治评估员' })
     await tap('提交')
     await tap('确认')
   }
@@ -147,7 +147,7 @@ test('an application is decided without what stands beside it, and what comes la
   await tap('添加第一责任人')
   await pickPerson()
   await fireEvent.click((await screen.findAllByRole('button', { name: '重新加载' })).at(-1)!)
-  await screen.findByRole('button', { name: /^更换网格整治评估员/ })
+  await screen.findByRole('button', { name: '更换网格整治评估员' })
   await write('请填写审批意见', '情况属实')
   await tap('提交政法副书记审批')
   await tap('确认')
@@ -171,7 +171,7 @@ test('the centre proposes a level for a marked grid and the deputy confirms it',
   await write('请输入网格名称查询', grid.name)
   await tapText(grid.name)
   await choose('关注网格')
-  await screen.findByRole('button', { name: /^更换网格整治评估员/ })
+  await screen.findByRole('button', { name: '更换网格整治评估员' })
   await tap('提交政法副书记审核')
   await screen.findByText('已研判处理')
   await gone('/grassrootsGovernance/dataAnalysisApplication/analysisKeyGrid/keyGridDetail')
@@ -211,7 +211,7 @@ test('whoever is picked as assessor takes the place of one who was proposed mean
   await tapText(grids(world).find(({ id }) => id === GRID)!.name)
   await tap('添加网格整治评估员')
   await pickPerson(400)
-  expect(await screen.findAllByRole('button', { name: /^更换网格整治评估员/ })).toHaveLength(1)
+  expect(await screen.findAllByRole('button', { name: '更换网格整治评估员' })).toHaveLength(1)
 })
 
 test('how the responsible persons did is still marked when the phone has closed the app', async () => {
@@ -257,7 +257,7 @@ test.each([
   {
     page: '/grassrootsGovernance/dataAnalysisApplication/analysisKeyGrid/keyGridDetail',
     operation: dataQueryApi.verifyGridZZZXZR,
-    lastFound: /^更换网格整治评估员/,
+    lastFound: '更换网格整治评估员',
     button: '提交政法副书记审核',
     success: '已研判处理',
   },

@@ -1,3 +1,4 @@
+import { watch } from 'vue'
 import { systemUserApi } from '@/backend/userApi'
 import { isVacant, joinedBy, useAssessor } from '@/features/responsible'
 import type { ResponsiblePerson } from '@/features/responsible/records'
@@ -34,10 +35,12 @@ export function useLevelSlots(
   gridId: string,
 ) {
   const propose = useAssessor(form, assessor, villageSecretary)
-  const proposeAssessor = () => isVacant(form.responsible, [assessor]) && void propose(gridId)
   whenLate(persons, (found) => {
     form.responsible = joinedBy(form.responsible, inFreeSlots(found))
-    proposeAssessor()
   })
-  if (persons.data.value) proposeAssessor()
+  watch(
+    () => persons.data.value && isVacant(form.responsible, [assessor]),
+    (isFree) => isFree && void propose(gridId),
+    { immediate: true },
+  )
 }

@@ -162,6 +162,13 @@ test('a step has arrived once it was seen, also where it asks nothing; and whoev
   await screen.findByText('辖区内未发现当事人')
 })
 
+test('a step that is refused tells why', async () => {
+  const world = startWorld()
+  trouble(world, earlyWarningApi.getFlowNodeOne, { refuse: '您无权查看该环节' })
+  openApp(`${PAGES}/earlyWarning/nodeDetail?nodeId=warning-1`, 'xiangjizongzhizhongxin_06', world)
+  await screen.findByText('您无权查看该环节')
+})
+
 const stage = { status: 2101, bizName: '', nodeFeature: 1102, nodeCategory: 0 }
 const notice = { ...stage, bizCode: '', nodeFeature: 1103, nodeFeatureDesc: '告知' }
 test.each([

@@ -17,7 +17,7 @@ export interface QuarterEvaluation {
 /** The quarters of a year in their order. */
 export interface EvaluationYear {
   year: number
-  yearEvaluationRecord: QuarterEvaluation[]
+  yearEvaluationRecord?: QuarterEvaluation[]
 }
 
 export interface Quarter {
@@ -38,7 +38,7 @@ export const isEvaluated = (years: EvaluationYear[], { year, quarter }: Quarter)
   years
     .filter((one) => Number(one.year) === year)
     .some(({ yearEvaluationRecord }) =>
-      yearEvaluationRecord.some((slot) => slot?.quarter === quarter && slot.evaluationLevelDesc),
+      yearEvaluationRecord?.some((slot) => slot?.quarter === quarter && slot.evaluationLevelDesc),
     )
 
 export const evaluationLevels = [

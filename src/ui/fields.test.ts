@@ -160,6 +160,10 @@ test('a complete identity number brings its resident, and a late answer for anot
 
   await type('证件号码', second!.idCard.slice(0, 17))
   expect([valueOf('姓名'), valueOf('联系电话')]).toEqual(['', ''])
+  // No register knows a passport: the name beside it is the user's own.
+  await type('姓名', '吴敏')
+  await type('证件号码', 'MMR1234567')
+  expect(valueOf('姓名')).toBe('吴敏')
   expect(sentTo(world, residentStatApi.getCheckResident)).toHaveLength(2)
 })
 

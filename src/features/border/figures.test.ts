@@ -6,7 +6,7 @@ import { tap } from '@test/hands'
 import { border } from '@sandbox/border/records'
 import { userByAccount } from '@sandbox/prefecture/users'
 import { pressBack, topPage, type PageAddress } from '@/kit/pages'
-import { borderDictApi, dailyWorkReportApi, seizedPersonApi } from './api'
+import { borderDictApi, checkPointReportApi, dailyWorkReportApi, seizedPersonApi } from './api'
 
 function openAsAdministrator(path: string, orgId?: string) {
   const world = startWorld()
@@ -91,6 +91,16 @@ test('whom a figure counts is whom the list behind it shows', async () => {
   const count = parseInt(home!.querySelector('b')!.textContent!)
   await fireEvent.click(home!)
   await expect.poll(() => screen.queryAllByRole('article').length).toBe(count)
+})
+
+test('sums of nothing, which backends send without a value, are 0', async () => {
+  const world = startWorld()
+  for (const data of [{ chuQinCount: 12 }, { chuQinCount: null }])
+    trouble(world, checkPointReportApi.queryTotal, { data })
+  const path = '/strongBoderProtection/pointDailyReport/statistic/reportTotal'
+  as(world, userByAccount(world, '13800080002')!).open(path)
+  const box = (await screen.findByRole('button', { name: '出勤人数' })).parentElement!
+  expect([...box.querySelectorAll('b')].map((figure) => figure.textContent)).toEqual(['12', '0'])
 })
 
 test('a unit has not reported today until its reporter does', async () => {

@@ -203,19 +203,23 @@ test('a new case needs its party first, and another region takes the grid with i
   await expect.poll(() => screen.queryByDisplayValue('王家湾村第一网格')).toBeNull()
   await write('请填写案发地详细地址', '集市东口')
   await write('请填写案件描述', '强拿硬要')
-  // The number knows better than whoever says 女; a passport tells nothing of the kind.
-  for (const [number, name] of [
-    ['532901199001011235', '丁一山'],
-    ['MMR1234567', '吴敏'],
+  // The number knows better than whoever says 女; a passport, which may be corrected, tells nothing of the kind.
+  for (const [number, name, end] of [
+    ['532901199001011235', '丁一山', ''],
+    ['MMR123456', '吴敏', '7'],
   ] as const) {
     await tap('+ 添加当事人信息')
     await write('请输入证件号码', number)
     await write('请输入姓名', name)
-    await write('请输入联系电话', '13888880001')
+    await write('请输入联系电话', '13888880001、13900000002')
     await dictionary('dict_gender')
     await choose('请选择性别', '女')
+    if (end) await write('请输入证件号码', number + end)
     await tap('添加')
-    await screen.findByText(number)
+    await screen.findByText('联系电话不正确')
+    await write('请输入联系电话', '13888880001')
+    await tap('添加')
+    await screen.findByText(number + end)
   }
 
   trouble(world, focusCase.addCase, { refuse: '服务维护中' })

@@ -136,7 +136,12 @@ export function createRegistry() {
     change(who: Caller, form: FwDocForm) {
       const doc = find(who, form.id)
       if (doc.signStatus !== 2) refuse('该公文已送签，不能修改')
-      Object.assign(doc, fieldsOf(form), { signStatus: null, signStatusDesc: '', signImage: '' })
+      Object.assign(doc, fieldsOf(form), {
+        docStatus: '3',
+        signStatus: null,
+        signStatusDesc: '',
+        signImage: '',
+      })
       toLeader(doc)
     },
 

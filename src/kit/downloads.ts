@@ -17,7 +17,11 @@ export async function saveToAlbum(file: File) {
   if (systemInfo().platform === 'ios' && navigator.canShare?.({ files: [file] }))
     return navigator.share({ files: [file] }).then(
       () => true,
-      () => false,
+      (error: DOMException) => {
+        // He has closed the sheet.
+        if (error.name === 'AbortError') return false
+        throw error
+      },
     )
   saveToDownloads(file, file.name)
   return true

@@ -67,6 +67,17 @@ test('a spreadsheet shows its cells, merged ones as one', async () => {
   await screen.findByRole('cell', { name: '李志远' })
 })
 
+test('a spreadsheet that names more rows than it has ends with its last text', async () => {
+  const { utils, write } = await import('@e965/xlsx')
+  const sheet = { ...utils.aoa_to_sheet([['姓名'], ['李志远'], ['']]), '!ref': 'A1:A1048576' }
+  const bytes = write({ SheetNames: ['名单'], Sheets: { 名单: sheet } }, { type: 'array' }) as ArrayBuffer
+  await localFiles.keep('list', '名单.xlsx', new Blob([bytes]))
+  openApp(`${READER}?path=list&fileName=名单.xlsx`)
+  await screen.findByRole('cell', { name: '李志远' })
+  expect(screen.getAllByRole('row')).toHaveLength(2)
+  await waitFor(() => expect(screen.queryByText('加载中...')).toBeNull())
+})
+
 test('a Word file shows its text, and a broken one is handed on', async () => {
   openApp('/pages/my/changePassword')
   await openAttachment({ id: 'document-plan', name: '方案.docx' })

@@ -65,6 +65,8 @@ test('a refused document comes back with its reason, is changed and goes to the 
   await tap('知道了')
   expect(registry(world).receivers({ world, user: clerk }, doc.id)).toEqual([])
 
+  // He had filed it away without waiting for his leader.
+  doc.docStatus = '4'
   as(world, clerk).open(`${FLOW}/send/index`)
   await openDocument()
   await screen.findByText('请写明完成时限。')

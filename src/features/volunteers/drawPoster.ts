@@ -29,10 +29,14 @@ export async function drawPoster(title: string, code: string) {
   pen.fillRect(WIDTH * 0.08, 270, WIDTH * 0.84, 915)
   const size = 520
   pen.drawImage(await load(code), (WIDTH - size) / 2, 340, size, size)
-  const logo = size / 5
-  const [x, y] = [(WIDTH - logo) / 2, 340 + (size - logo) / 2]
-  pen.fillRect(x - 6, y - 6, logo + 12, logo + 12)
-  pen.drawImage(await load('/icons/icon-192.png'), x, y, logo, logo)
+  // The code says all without it too.
+  const logo = await load('/icons/icon-192.png').catch(() => undefined)
+  if (logo) {
+    const side = size / 5
+    const [x, y] = [(WIDTH - side) / 2, 340 + (size - side) / 2]
+    pen.fillRect(x - 6, y - 6, side + 12, side + 12)
+    pen.drawImage(logo, x, y, side, side)
+  }
 
   pen.fillStyle = '#1B2733'
   // Three lines hold thirteen characters each.

@@ -14,15 +14,21 @@ const peopleOf = (ask: () => Promise<People>) =>
     { on: 'call' },
   )
 
+interface ActivityOptions {
+  on?: 'first' | 'show'
+  /** Nobody has come yet: only who signs up is asked for. */
+  isAhead?: true
+}
+
 /** An activity, and beside it who has signed up, who came, and who wrote something. */
-export function useActivity(id: string, on: 'first' | 'show' = 'first') {
+export function useActivity(id: string, { on = 'first', isAhead }: ActivityOptions = {}) {
   const activitiesId = id
   const joined = peopleOf(() => activityManageApi.getActivitiesDetailAll({ activitiesId }))
   const present = peopleOf(() => activityManageApi.getActivitiesDetailAll({ activitiesId, inputCheckIn: 0 }))
   const told = peopleOf(() => activityManageApi.getActivitiesContentAll({ activitiesId }))
   const reading = useReading(
     async () => {
-      const asked = [joined, present, told].map(({ refresh }) => refresh())
+      const asked = (isAhead ? [joined] : [joined, present, told]).map(({ refresh }) => refresh())
       const reply = await activityManageApi.viewActivitiyDetail({ id })
       await Promise.all(asked)
       return reply

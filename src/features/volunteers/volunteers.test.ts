@@ -3,11 +3,12 @@ import { expect, test } from 'vitest'
 import { fileStores } from '@/backend/files'
 import { pressBack, topPage } from '@/kit/pages'
 import { scanner } from '@/kit/scanner'
-import { as, openApp, sentTo, startWorld, trouble } from '@test/app'
+import { as, sentTo, startWorld, trouble } from '@test/app'
 import { chooseFirst, tap, write } from '@test/hands'
 import { addPicture, startUpload } from '@test/pictures'
 import { timeText } from '@sandbox/machinery/world'
-import { userByAccount, userByRole } from '@sandbox/prefecture/users'
+import { organisations } from '@sandbox/prefecture/organisations'
+import { userByAccount, userByRole, users, type User } from '@sandbox/prefecture/users'
 import { activities, participations, volunteers } from '@sandbox/volunteers/records'
 import { activityManageApi, volunteerApi } from './api'
 import type { NewActivity } from './records'
@@ -120,14 +121,23 @@ test('a grid plans activities and keeps the register like the centres above it',
   expect(await activityManageApi.addActivitiy(planned as unknown as NewActivity)).toMatchObject({ code: 0 })
 })
 
-test('back leads one step back in the form of an activity', async () => {
-  openApp(`${PAGES}/activityManage/activeModel`)
+test('an activity is planned for a village near its writer, and back leads one step back', async () => {
+  const world = startWorld()
+  const isThere = ({ current }: User) => organisations(world).get(current.orgId)!.name === '稻香乡综治中心'
+  as(world, [...users(world).values()].find(isThere)!).open(`${PAGES}/activityManage/activeModel`)
   await addPicture()
   await write('请填写活动标题', '夜间巡逻')
   await chooseFirst('请选择志愿者活动类目')
   await write('请填写活动内容', '分组巡逻')
   await tap('下一步')
   await write('请填写联络人', '罗平安')
+  await tap(/^活动地点/)
+  await screen.findByRole('tree')
+  const rows = screen.getAllByRole('treeitem').map(({ textContent }) => textContent)
+  expect(rows.slice(0, 4)).toEqual(['岚江', '青禾', '稻香乡', '稻香乡梁家寨村'])
+  await tap('稻香乡梁家寨村')
+  await tap('确定')
+  await screen.findByRole('button', { name: /活动地点.*稻香乡梁家寨村/ })
   await pressBack()
   expect(await screen.findByDisplayValue('夜间巡逻')).toBeTruthy()
 })

@@ -25,7 +25,7 @@ export function evaluationsOf(world: World, id: string) {
 }
 
 /** When a person's class was changed last. */
-export const lastTurnOf = (world: World, id: string) =>
+const lastTurnOf = (world: World, id: string) =>
   applications(world)
     .filter(({ bizId, status }) => bizId === id && status === 0)
     .map(({ lastTurnTime }) => lastTurnTime)

@@ -40,10 +40,3 @@ export async function isAlreadyHelped(idCard: string) {
   await notice(`该人员已存在帮扶对象当中，请勿重复添加，谢谢${place && `\n所在位置：${place}`}`)
   return true
 }
-
-/** Tells whoever reports somebody what is known of him. A report that is still open keeps nobody from another one. */
-export async function tellKnown(idCard: string) {
-  if (await isAlreadyHelped(idCard)) return
-  const review = await reviewOf(idCard)
-  if (review !== undefined) await notice(`该人员已上报，${review}`)
-}

@@ -266,11 +266,15 @@ test('what is beside an application and can not be read leaves room for analysis
   lose()
   const analysis = { nodeId: turnFlow.bring(world, withBizId, '20021').id, withBizId }
   as(world, CENTRE).open(open(`${PAGES}/dynamicTurn/handle`, analysis))
+  const { name } = userByRole(world, 'cun_role3')
+  await answersFor('第二责任人', ['王家湾村', '王家湾村'], name)
   await fill('请填写动态调整研判拟办意见', '情况属实')
   await addPicture()
   await tap('重新加载')
   await shown().findByText(person!.responsiblePeopleList[0]!.targetUserName)
-  await shown().findByDisplayValue('情况属实')
+  // Whoever was named meanwhile keeps his slot.
+  const second = shown().getByRole('button', { name: '移除第二责任人' })
+  expect(second.parentElement!.textContent).toContain(name)
   await tap('提交政法副书记审核')
   await screen.findByText('乡镇综治中心研判成功')
 

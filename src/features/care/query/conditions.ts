@@ -15,11 +15,6 @@ export type PersonConditions = Record<
   string
 >
 
-/** How many persons the figure tells that was tapped; each may be of several kinds. */
-export interface Counted {
-  count: string
-}
-
 const all = { value: '', text: '全部' }
 
 /** The rows of the query form, which the pages behind it repeat. */

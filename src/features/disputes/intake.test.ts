@@ -193,6 +193,16 @@ test('a dispute whose steps could not be read says so, and shows them after anot
   await screen.findByRole('heading', { name: '办理情况' })
 })
 
+test('only a resident can apply for mediation', async () => {
+  const { world } = openApp('/disputesResolvePlatform/spearAdjustableCenter/addPeople/addApplicant', MEDIATOR)
+  await write('请输入证件号码', 'MMR1234567')
+  await write('请输入姓名', '吴敏')
+  await write('请输入联系电话', '13888880001')
+  await tap('添加')
+  await screen.findByText('身份证件号不正确')
+  expect(sentTo(world, disputesApi.addPartiesPeopel)).toEqual([])
+})
+
 test('a passport tells neither the sex nor the age of a party', async () => {
   const { world, dispute, details } = saved()
   const [party] = details.applicantPartiesList

@@ -321,6 +321,22 @@ test.each([
   expect(storage.get('written')).toEqual([])
 })
 
+test('what arrives late of a mediation does not open a dispute again that was reported up meanwhile', async () => {
+  const { world, added } = await begin()
+  await mediate()
+  trouble(world, disputesApi.saveDisputesTemporary, { delay: 1000 })
+  await tap('保存本次调解记录')
+  pressBack()
+  await tap('离开')
+  await tap('上报乡镇综治中心')
+  await screen.findByText('本次调解记录保存成功！')
+  await write('请填写未能化解的原因', '分歧过大')
+  await tap('上报乡镇综治中心')
+  await screen.findByText('本条矛盾纠纷上报成功！')
+  await expect.poll(path).toBe(`${ROOM}/disputeRecord`)
+  expect(added()).toMatchObject([{ status: 1 }])
+})
+
 test('who does not go on with a dispute is not asked about its mediation either', async () => {
   const { world } = await begin()
   await mediate()

@@ -193,6 +193,16 @@ test('a dispute whose steps could not be read says so, and shows them after anot
   await screen.findByRole('heading', { name: '办理情况' })
 })
 
+test('only a resident can apply for mediation', async () => {
+  const { world } = openApp('/disputesResolvePlatform/spearAdjustableCenter/addPeople/addApplicant', MEDIATOR)
+  await write('请输入证件号码', 'MMR1234567')
+  await write('请输入姓名', '吴敏')
+  await write('请输入联系电话', '13888880001')
+  await tap('添加')
+  await screen.findByText('身份证件号不正确')
+  expect(sentTo(world, disputesApi.addPartiesPeopel)).toEqual([])
+})
+
 test('a passport tells neither the sex nor the age of a party', async () => {
   const { world, dispute, details } = saved()
   const [party] = details.applicantPartiesList
@@ -309,6 +319,22 @@ test.each([
   expect(added()).toMatchObject([{ status: 1 }])
   expect(mediationsOf(world, added()[0]!)).toHaveLength(1)
   expect(storage.get('written')).toEqual([])
+})
+
+test('what arrives late of a mediation does not open a dispute again that was reported up meanwhile', async () => {
+  const { world, added } = await begin()
+  await mediate()
+  trouble(world, disputesApi.saveDisputesTemporary, { delay: 1000 })
+  await tap('保存本次调解记录')
+  pressBack()
+  await tap('离开')
+  await tap('上报乡镇综治中心')
+  await screen.findByText('本次调解记录保存成功！')
+  await write('请填写未能化解的原因', '分歧过大')
+  await tap('上报乡镇综治中心')
+  await screen.findByText('本条矛盾纠纷上报成功！')
+  await expect.poll(path).toBe(`${ROOM}/disputeRecord`)
+  expect(added()).toMatchObject([{ status: 1 }])
 })
 
 test('who does not go on with a dispute is not asked about its mediation either', async () => {

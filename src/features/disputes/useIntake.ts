@@ -1,6 +1,6 @@
 import { needed, type ReplyEnvelope } from '@/backend/envelope'
 import { asPartOf, currentSending, type Sending } from '@/backend/sendings'
-import { goBack, isBackOn, packed, pageBelow, replacePage, unpacked, usePage } from '@/kit/pages'
+import { goBack, isBackOn, packed, pageBelow, replacePage, unpacked, usePage, type Page } from '@/kit/pages'
 import { hasMoved } from '@/ui/hasMoved'
 import type { Part } from '@/ui/sending'
 import { useSubmit, type SubmitOptions } from '@/ui/useSubmit'
@@ -33,6 +33,9 @@ async function isStored(id: string, { opType, ...told }: IntakeEnvelope) {
   // One that was reported up may have gone on to 2.
   return Math.min(dispute.status, 1) === outcomes[opType].status && texts.every(isSaid)
 }
+
+/** Forms whose dispute was archived or reported up: a mediation that is heard of later doesn't open it again. */
+const ended = new WeakSet<Page>()
 
 /**
  * Stores the dispute of the form below, which ends with that, or goes on with the stored one after a mediation.
@@ -83,7 +86,9 @@ export function useIntake<Field extends string>({ told, ...options }: Options<Fi
 
   /** The form below goes on with a dispute that is still open, and ends with any other. */
   async function follow(isOpen: boolean) {
+    if (!isOpen) ended.add(intake)
     const isBack = await isBackOn(intake)
+    if (isOpen && ended.has(intake)) return
     // Whoever did not wait may have written more: that goes out with what he does next.
     if (written() !== sentText) return
     forgetDraft(intake)

@@ -1,6 +1,6 @@
 import { fireEvent, screen } from '@testing-library/vue'
 import { expect, test } from 'vitest'
-import { as, sentTo, startWorld, trouble } from '@test/app'
+import { as, reloadApp, sentTo, startWorld, trouble } from '@test/app'
 import flow from '@sandbox/disputes/flow'
 import { disputes, FROM_PUBLIC } from '@sandbox/disputes/records'
 import { userByRole, type User } from '@sandbox/prefecture/users'
@@ -414,7 +414,7 @@ test('a step that somebody has decided meanwhile is not decided again, and nothi
   await screen.findByText('没有找到政法副书记，无法报送审核')
 })
 
-test('a review stands without its proposal, and takes it in late beside what was written; its past limit stays behind', async () => {
+test('a review stands without its proposal, and takes it in late beside what was written; a choice of his own outlasts a reload without it', async () => {
   const world = startWorld()
   const { id } = disputeOf(world)
   const step = flow.bring(world, id, 'countyReview')
@@ -434,14 +434,22 @@ test('a review stands without its proposal, and takes it in late beside what was
   await fill({ 请填写审批意见: '同意，请尽快化解。' })
   await tap('重新加载')
   await screen.findByText('云溪乡综治中心')
+  await tap(/^下级综治中心/)
+  await choose('白杨镇综治中心')
+  await tap('确定')
+  trouble(world, disputesApi.queryNodeDetail, { refuse: '无权限' })
+  await reloadApp()
+  await screen.findByText('无权限')
+  await screen.findByText('白杨镇综治中心')
+  expect(screen.queryByText(/这里的内容已有更新/)).toBeNull()
   await tap('交办下级综治中心')
   await expect.poll(() => openStep(world, id).step).toBe('townTriage')
   expect(sentTo(world, disputesApi.handleflowXszffsjJiaoban)).toMatchObject([
     {
       controlMdjfBaseVO: {
         targetContent: '同意，请尽快化解。',
-        targetOrgIds: [town],
-        targetOrgName: '云溪乡综治中心',
+        targetOrgIds: ['org-990821101000'],
+        targetOrgName: '白杨镇综治中心',
         limitTime: '',
       },
     },

@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core'
+import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { seen, takePhone } from './phone'
 
@@ -17,6 +17,16 @@ const speak = () => {
   Object.defineProperty(navigator, 'mediaDevices', { value: devices })
 }
 
+/** A photo full of detail, as JPEG in base64. */
+const detailed = () => {
+  const canvas = Object.assign(document.createElement('canvas'), { width: 2000, height: 1500 })
+  const context = canvas.getContext('2d')!
+  const image = context.getImageData(0, 0, canvas.width, canvas.height)
+  image.data.forEach((_, index, data) => (data[index] = index % 4 === 3 ? 255 : 255 * Math.random()))
+  context.putImageData(image, 0, 0)
+  return canvas.toDataURL('image/jpeg').split(',')[1]!
+}
+
 test('a photo with its watermark goes from phone to phone, and a voice note that was spoken without a signal', async () => {
   const [a, b] = await Promise.all([takePhone(LIST, '13800030006'), takePhone(LIST, '13800040001')])
   const [anna, boris] = [await nameOf(a), await nameOf(b)]
@@ -27,10 +37,21 @@ test('a photo with its watermark goes from phone to phone, and a voice note that
   await a.locator('footer').getByLabel('更多').tap()
   const album = a.waitForEvent('filechooser')
   await a.getByText('相册', { exact: true }).tap()
-  await (await album).setFiles({ name: 'river.png', mimeType: 'image/png', buffer: await b.screenshot() })
+  await (
+    await album
+  ).setFiles({
+    name: 'river.jpg',
+    mimeType: 'image/jpeg',
+    buffer: Buffer.from(await b.evaluate(detailed), 'base64'),
+  })
   const picture = b.getByLabel('图片').last().locator('img')
   await picture.waitFor()
-  await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalHeight)).toBe(844)
+  const widthOf = (shown: Locator) => shown.evaluate((image: HTMLImageElement) => image.naturalWidth)
+  await expect.poll(() => widthOf(picture)).toBe(720)
+  await picture.tap()
+  const opened = b.locator('.van-image-preview img')
+  await expect.poll(() => widthOf(opened.last())).toBe(1200)
+  await opened.last().tap()
 
   // A phone at rest has fetched what it needs to record.
   const kept = () =>

@@ -106,6 +106,18 @@ test('what was on its way when the app ended goes out by itself, what had failed
   expect(await texts(offline, boris)).toEqual(['被拒', '在路上'])
 })
 
+test('a picture that is sent while the chat is being cleared arrives', async () => {
+  a.write('早', { user: boris })
+  await expect.poll(() => sent(a)).toBe(1)
+  a.loseSignal()
+  const clearing = a.call('clearC2CHistoryMessageFromLocalAndSvr', imIdOf(boris))
+  a.send(a.plugin.createImageMessageFromFullPath('', 'photo.jpg'), { user: boris })
+  await a.findSignal()
+  await clearing
+  await expect.poll(() => sent(a)).toBe(2)
+  expect((await history(b, anna)).messageList).toHaveLength(2)
+})
+
 test('what is written in a valley without a signal waits there for hours, and then goes out in the order of writing, a picture too', async () => {
   vi.useFakeTimers({ shouldAdvanceTime: true })
   a.loseSignal()

@@ -69,9 +69,16 @@ test('a plugin that leaves out what is empty and tells less does', async () => {
   await tap('确定')
   await waitFor(() => expect(store.storeHistoryMessageList).toHaveLength(0))
 
+  // The first of two is read more slowly.
   const sandbox = fetch
-  vi.stubGlobal('fetch', (url: string, options?: RequestInit) =>
-    url.startsWith('blob:') ? Promise.resolve(new Response('river')) : sandbox(url, options),
-  )
-  expect(await uploadFile(new Blob(['river']))).toMatch('/')
+  const files = ['river', 'bridge']
+  vi.stubGlobal('fetch', async (url: string, options?: RequestInit) => {
+    if (!url.startsWith('blob:')) return sandbox(url, options)
+    const file = files.shift()
+    if (file === 'river') await new Promise((resolve) => setTimeout(resolve, 50))
+    return new Response(file)
+  })
+  const addresses = await Promise.all([uploadFile(new Blob()), uploadFile(new Blob())])
+  const stored = await Promise.all(addresses.map(async (address) => (await fetch(address)).text()))
+  expect(stored).toEqual(['river', 'bridge'])
 })

@@ -148,7 +148,9 @@ const effects: { [Name in EventName]?: (record: EventPayload<Name>, outcome: Out
     message.deleteMessages(
       'ids' in deleted
         ? deleted.ids.map((clientMsgID) => ({ clientMsgID }))
-        : store.storeHistoryMessageList.filter(({ seq }) => seq <= deleted.upTo),
+        : store.storeHistoryMessageList.filter(
+            ({ seq, status }) => seq <= deleted.upTo && status !== MessageStatus.Sending,
+          ),
     )
   },
   onConversationDeleted: conversation.delConversationByCID,

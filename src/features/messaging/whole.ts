@@ -62,6 +62,10 @@ function emptyOf(record: object) {
 /** Native plugins leave out what is empty: pages find all members that such a record has. */
 export function whole<Value>(value: Value): Value {
   if (typeof value !== 'object' || !value) return value
-  for (const member of Object.values(value)) whole(member)
-  return Array.isArray(value) ? value : Object.assign(value, { ...emptyOf(value), ...value })
+  const members = value as Record<string, unknown>
+  for (const name in members) whole(members[name])
+  if (Array.isArray(value)) return value
+  const empty = emptyOf(value) as Record<string, unknown>
+  for (const name in empty) members[name] ??= empty[name]
+  return value
 }

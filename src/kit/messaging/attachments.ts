@@ -1,5 +1,6 @@
 import { uuid } from '../device'
 import { keepable } from '../localFiles'
+import { compressPicture } from '../media'
 import { table } from '../tables'
 import { SendMessageFailedType } from './codes'
 import { Refusal } from './protocol'
@@ -18,6 +19,8 @@ interface Attachment {
   /** Of a picture. */
   width?: number
   height?: number
+  /** The path of its small copy. */
+  snapshot?: string
 }
 /** The files of this phone that messages may name, by path. */
 const attachments = new Map<string, Attachment>()
@@ -46,6 +49,18 @@ async function keep(path: string, given: Blob, id: string) {
  * created with it.
  */
 export const attach = (file: Blob) => keep(URL.createObjectURL(file), file, uuid())
+
+/** The longer edge of the small copy of a picture, and how many bytes a picture may have without one. */
+const SNAPSHOT = 720
+const LIGHT = 200_000
+
+/** Keeps a picture. Chats show a heavy one by a small copy, so that only who opens it has to wait for it. */
+export async function attachPicture(picture: File) {
+  const path = await attach(picture)
+  const small = picture.size > LIGHT && (await compressPicture(picture, SNAPSHOT).catch(console.warn))
+  if (small && small !== picture) attachments.get(path)!.snapshot = await attach(small)
+  return path
+}
 
 export const attachmentAt = (path: string) => attachments.get(path)
 

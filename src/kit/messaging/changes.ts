@@ -43,8 +43,10 @@ const effectsOn = (session: Session, { messages, lists, outbox } = session): Eff
     if ('ids' in deleted) messages.remove(deleted.ids)
     else {
       messages.clear(conversationID, deleted.upTo)
+      // What is on its way was written to arrive.
       for (const { unsent } of outbox.in(conversationID))
-        if (unsent.behind <= deleted.upTo) discard(session, unsent.message.clientMsgID)
+        if (unsent.behind <= deleted.upTo && unsent.message.status === MessageStatus.Failed)
+          discard(session, unsent.message.clientMsgID)
     }
     const kept = lists.get('conversations', conversationID)
     const latest = kept && latestOf(kept)

@@ -1,4 +1,5 @@
 import { uuid } from '../device'
+import { attachmentAt } from './attachments'
 import { MessageStatus, MessageType } from './codes'
 import { measured } from './files'
 import { insideOf, quoted, saidIn, type Said } from './protocol'
@@ -33,10 +34,13 @@ export const creations = {
   }),
 
   // Paths are those of `attach`, or any that the phone can read. They become addresses when the message is sent.
-  createImageMessageFromFullPath: (path: string): Content => ({
-    contentType: MessageType.PICTUREMESSAGE,
-    pictureElem: { sourcePicture: { url: path } },
-  }),
+  createImageMessageFromFullPath(path: string): Content {
+    const snapshot = attachmentAt(path)?.snapshot
+    return {
+      contentType: MessageType.PICTUREMESSAGE,
+      pictureElem: { sourcePicture: { url: path }, ...(snapshot && { snapshotPicture: { url: snapshot } }) },
+    }
+  },
 
   createSoundMessageFromFullPath: (path: string, duration: number): Content => ({
     contentType: MessageType.VOICEMESSAGE,

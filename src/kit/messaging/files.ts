@@ -62,6 +62,7 @@ const isPath = (address?: string): address is string => Boolean(address && !/^(h
 export const pathsIn = ({ pictureElem, soundElem, videoElem, fileElem }: Message) =>
   [
     pictureElem?.sourcePicture.url,
+    pictureElem?.snapshotPicture?.url,
     soundElem?.sourceUrl,
     videoElem?.videoUrl,
     videoElem?.snapshotUrl,
@@ -84,6 +85,7 @@ export function measured(message: Message): Message {
     ...message,
     ...(picture?.height && {
       pictureElem: {
+        ...pictureElem,
         sourcePicture: { ...pictureElem!.sourcePicture, width: picture.width!, height: picture.height },
       },
     }),

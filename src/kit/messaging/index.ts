@@ -19,7 +19,7 @@ export const messagingPlugin =
     raise: nativeEvents.raise,
   })
 
-export { attach } from './attachments'
+export { attach, attachPicture } from './attachments'
 export type { Methods } from './callingForms'
 export type { HistoryPageParams } from './history'
 export { events, type EventName, type EventPayload, type Outcome } from './events'

@@ -4,7 +4,7 @@ import { watch } from 'vue'
 import { uploadwmFile } from '@/backend/files'
 import { findAddress, mapCentre } from '@/backend/map'
 import { me } from '@/backend/me'
-import { attach, IMApi, uuidv4 } from '@/features/messaging'
+import { attachPicture, IMApi, uuidv4 } from '@/features/messaging'
 import { foreground } from '@/kit/foreground'
 import { drawPicture, pickPictures } from '@/kit/media'
 import { currentPosition } from '@/kit/position'
@@ -12,7 +12,8 @@ import type { Composer } from './actions'
 
 /** The longer edge of a photo that is sent, by its own: small print stays readable, and phones can still draw it. */
 const longest = (own: number) => Math.min(4096, Math.max(1152, 0.6 * own))
-const QUALITY = 0.8
+/** On so many pixels less is not seen, and the photo is on its way half as long. */
+const QUALITY = 0.65
 
 /** Where photos are taken, in GCJ-02: the middle of the prefecture until it is found. */
 const unknown = { ...mapCentre, address: '' }
@@ -107,7 +108,7 @@ export const sendPhotos =
         const id = uuidv4()
         const picture = await watermarked(photo, id, here)
         filed = filed.then(() => uploadwmFile(id, picture)).catch(console.warn)
-        sendMessage(IMApi.createImageMessageFromFullPath(uuidv4(), await attach(picture)))
+        sendMessage(IMApi.createImageMessageFromFullPath(uuidv4(), await attachPicture(picture)))
       } catch (error) {
         console.warn(error)
         toast(`第${index + 1}张图片无法处理`)

@@ -50,9 +50,12 @@ export const localFiles = {
 
 /** Hands a file to another app where the phone can, else to its downloads. */
 export async function openElsewhere(file: File) {
-  if (navigator.canShare?.({ files: [file] })) {
-    // The user may change his mind.
-    return navigator.share({ files: [file] }).catch(() => undefined)
-  }
-  saveToDownloads(file, file.name)
+  const isDone =
+    navigator.canShare?.({ files: [file] }) &&
+    (await navigator.share({ files: [file] }).then(
+      () => true,
+      // The user may change his mind, while some kinds may go to no other app this way.
+      (error: Error) => error.name !== 'NotAllowedError',
+    ))
+  if (!isDone) saveToDownloads(file, file.name)
 }

@@ -85,7 +85,7 @@ async function askSource(kind: keyof typeof sources) {
 /** Choosers know no limit: the user hears of what is left out. */
 function atMost(count: number, unit: string, files: File[]) {
   const left = files.length - count
-  if (left > 0) showToast(`最多选${count}${unit}，其余${left}${unit}未添加`)
+  if (left > 0) showToast(`最多选${count}${unit}，其余${left}${unit}未添加`, 3000)
   return files.slice(0, count)
 }
 

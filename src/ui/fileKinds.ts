@@ -3,7 +3,7 @@ import type { StoredFile } from '@/backend/records'
 /** Extensions by the word that attachment lists keep in `fileType`. */
 const words = {
   camery: ['png', 'jpg', 'jpeg', 'bmp', 'gif', 'webp', 'svg', 'tiff', 'psd', 'heic'],
-  video: ['mp4', 'mov', 'm4v', '3gp', 'avi', 'wmv', 'mpg', 'm3u8', 'webm'],
+  video: ['mp4', 'mov', 'm4v', '3gp', 'avi', 'wmv', 'mpg', 'm3u8', 'webm', 'mkv'],
   doc: ['doc', 'docx'],
   xls: ['xls', 'xlsx'],
   ppt: ['ppt', 'pptx'],
@@ -35,12 +35,13 @@ export const fileKindOf = (fileName: string): FileKind => kinds[fetchFileType(fi
 const usual = { picture: 'jpg', video: 'mp4', sound: 'mp3', document: '' }
 /**
  * A name by which colleagues and other apps know what the file is: some phones and backends give none with an extension.
- * Its type may say more than its kind.
+ * Its type says more than its kind.
  */
 export function fullName(name: string, kind: FileKind, type = '') {
-  if (kind === 'document' || /\.(?=\w*[a-z])\w{2,5}$/i.test(name)) return name
-  const told = /\w+$/.exec(type)?.[0] ?? ''
-  return `${name}.${fileKindOf(`.${told}`) === kind ? told : usual[kind]}`
+  if (/\.(?=\w*[a-z])\w{2,5}$/i.test(name)) return name
+  const told = /\/(\w+)/.exec(type)?.[1] ?? ''
+  const extension = fetchFileType(`.${told}`) === 'other' ? usual[kind] : told
+  return extension ? `${name}.${extension}` : name
 }
 
 /** The same for lists that tell only pictures and videos from the rest. */

@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { compareTimeDiff, compareTimeMin, dateChange, dateDiff, getAge, getDaysBetween } from './dates'
 import { compact, isIdCard } from './checks'
 import { toMinute } from './facts'
-import { fetchFileType, fileTypeUtil } from './fileKinds'
+import { fetchFileType, fileTypeUtil, fullName, type FileKind } from './fileKinds'
 import { IdCard } from './idCard'
 import { distance, getArea } from './geography'
 import { hasMoved } from './hasMoved'
@@ -69,6 +69,17 @@ test.each([
 ])('%s is of the kind %s, or %s', (name, kind, type) => {
   expect([fetchFileType(name), fileTypeUtil.getFileType(name)]).toEqual([kind, type])
 })
+
+test.each<[string, FileKind, string | undefined, string]>([
+  ['film.mkv', 'video', 'video/x-matroska', 'film.mkv'],
+  ['1000012345', 'picture', undefined, '1000012345.jpg'],
+  ['IMG.0003', 'picture', 'image/heic', 'IMG.0003.heic'],
+  ['现场', 'picture', 'video/mp4', '现场.mp4'],
+  ['通知', 'document', 'application/pdf;charset=utf-8', '通知.pdf'],
+  ['通知', 'document', 'application/octet-stream', '通知'],
+])('%s, a %s of type %s, is handed on as %s', (name, kind, type, whole) =>
+  expect(fullName(name, kind, type)).toBe(whole),
+)
 
 test('a field for telephone numbers takes several, and words; only a pasted mobile number loses its blanks', () => {
   const typed = ['139 8765 4321', '13987654321 13612345678', '0876-2123456、13800001111 王老师', '无']

@@ -9,17 +9,21 @@ import { kindOf } from './attachments'
 import { fullName } from './fileKinds'
 import type { PictureStore } from './storedPictures'
 
-/** Where the phone keeps a file that was fetched once; files of one name are different ones. */
-async function localFile({ id, name }: StoredFile, store: PictureStore) {
+/** Where the phone keeps a file that was fetched once, and its name; files of one name are different ones. */
+async function localFile(stored: StoredFile, store: PictureStore) {
+  const { id, name } = stored
   // The files of the phone's last user stay there.
   const path = [me.workerId, store, id].join('/')
+  // Other apps go by the name.
+  const named = ({ type }: Blob) => fullName(name || '附件', kindOf(stored), type)
   const kept = await localFiles.find(path).catch(() => undefined)
-  if (kept) return { path, type: kept.type }
+  if (kept) return { path, fileName: named(kept) }
   const file = await downloadFile(id, store, name)
-  return localFiles.keep(path, name, file).then(
-    () => ({ path, type: file.type }),
+  const fileName = named(file)
+  return localFiles.keep(path, fileName, file).then(
+    () => ({ path, fileName }),
     // A full phone still shows it.
-    () => ({ path: URL.createObjectURL(file), type: file.type }),
+    () => ({ path: URL.createObjectURL(file), fileName }),
   )
 }
 
@@ -28,10 +32,9 @@ export async function openAttachment(file: StoredFile, store: PictureStore = 'go
   const page = topPage()!
   const release = maskPage(page, '附件打开中...')
   try {
-    const { path, type } = await localFile(file, store)
-    const fileName = fullName(file.name || '附件', kindOf(file), type)
+    const found = await localFile(file, store)
     // Who did not wait has gone on.
-    if (isOnTop(page)) openPage('/pages/common/plugin_android_reader', { path, fileName })
+    if (isOnTop(page)) openPage('/pages/common/plugin_android_reader', found)
   } catch {
     showToast('失败请重新下载')
   } finally {

@@ -98,7 +98,8 @@ export function useUploads(files: Ref<StoredFile[]>, { store: service, prepare, 
     upload.isGone = !chosen
     if (!chosen) throw new Error('有附件还没有上传，手机里已找不到，请移除后重新选择')
     upload.file = await prepare(chosen, upload.kind)
-    upload.isReady = true
+    // Without a signal a photo may have missed its decoder, which comes with another try.
+    upload.isReady = upload.kind !== 'picture' || upload.file.type === 'image/jpeg'
     upload.url = URL.createObjectURL(upload.file)
     triggerRef(uploads)
   }

@@ -1,4 +1,4 @@
-import { screen, waitFor } from '@testing-library/vue'
+import { fireEvent, screen, waitFor } from '@testing-library/vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { openApp, trouble } from '@test/app'
 import { fileStores } from '@/backend/files'
@@ -40,6 +40,19 @@ test('other kinds are handed on, and a file that is gone is said to be', async (
   await localFiles.keep('letter', '函.doc', new Blob(['x']))
   openApp(`${READER}?path=letter&fileName=函.doc`)
   await screen.findByText('其他应用打开')
+
+  // Some phones share pictures, but no such file.
+  const refused = new DOMException('no such kind', 'NotAllowedError')
+  vi.stubGlobal('navigator', { ...navigator, canShare: () => true, share: () => Promise.reject(refused) })
+  const saved = new Promise<string>((resolve) =>
+    vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementationOnce(function (this: HTMLAnchorElement) {
+      resolve(this.download)
+    }),
+  )
+  await fireEvent.click(screen.getByText('其他应用打开'))
+  expect(await saved).toBe('函.doc')
+  vi.unstubAllGlobals()
+
   openApp(`${READER}?path=gone&fileName=函.doc`)
   await screen.findByText('文件已不在手机上，请返回后重新打开')
 })

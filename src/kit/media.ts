@@ -5,8 +5,8 @@ import { decodeHeic } from './heic'
 /** The longer edge of a picture that is sent, and how much of its detail is kept. */
 const LONGEST = 1920
 const QUALITY = 0.8
-/** What every phone can show. */
-const COMMON = /^image\/(jpeg|png|gif|webp)$/
+/** Whether every phone can show it. */
+export const isCommon = ({ type }: Blob) => /^image\/(jpeg|png|gif|webp)$/.test(type)
 
 /** Milliseconds that a phone may take to cover the page with its chooser. */
 const COVERED = 2000
@@ -64,7 +64,7 @@ export async function compressPicture(picture: File, longest = LONGEST): Promise
   const small = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', QUALITY))
   // iPhones keep its memory for a while.
   canvas.width = canvas.height = 0
-  if (!small || (small.size >= picture.size && COMMON.test(picture.type))) return picture
+  if (!small || (small.size >= picture.size && isCommon(picture))) return picture
   return new File([small], `${picture.name.replace(/\.[a-z]+$/i, '')}.jpg`, { type: 'image/jpeg' })
 }
 

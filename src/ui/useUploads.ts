@@ -4,6 +4,7 @@ import { uploadFile, type FileStoreName } from '@/backend/files'
 import type { StoredFile } from '@/backend/records'
 import { uuid } from '@/kit/device'
 import { localFiles } from '@/kit/localFiles'
+import { isCommon } from '@/kit/media'
 import { usePage } from '@/kit/pages'
 import { useDraft } from './drafts'
 import type { FileKind } from './fileKinds'
@@ -99,7 +100,7 @@ export function useUploads(files: Ref<StoredFile[]>, { store: service, prepare, 
     if (!chosen) throw new Error('有附件还没有上传，手机里已找不到，请移除后重新选择')
     upload.file = await prepare(chosen, upload.kind)
     // Without a signal a photo may have missed its decoder, which comes with another try.
-    upload.isReady = upload.kind !== 'picture' || upload.file.type === 'image/jpeg'
+    upload.isReady = upload.kind !== 'picture' || isCommon(upload.file)
     upload.url = URL.createObjectURL(upload.file)
     triggerRef(uploads)
   }

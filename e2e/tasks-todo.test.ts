@@ -27,7 +27,7 @@ test('a director gives two people a task with a picture; one of them finds it fi
   const receiver = await takePhone(CENTRE, '13800030002')
   const first = receiver.locator('button.card').first()
   await first.waitFor()
-  expect(await first.innerText()).toMatch(/^任\s+检查河道\s+上级交办任务\s+刚刚/)
+  expect(await first.innerText()).toMatch(/^任\s+检查河道\s+上级交办任务\s+20\d\d-/)
   await first.tap()
   await receiver.waitForURL(/superiorTask\/dealModel\?mainId=/)
   await receiver.goBack()

@@ -135,9 +135,10 @@ test.each([undefined, new DOMException('', 'AbortError')])(
   },
 )
 
-test('reads a reply whose code is a text, and in which nulls are missing members', async () => {
-  const data = { name: null, rows: [{ type: null, count: 0, text: '' }, null] }
-  send.mockResolvedValue(Response.json({ code: '0', desc: null, data }))
+test('reads a reply whose codes and states are texts, and in which nulls are missing members', async () => {
+  const rows = [{ type: null, code: '01', status: '0', taskStatus: '', handleStatus: 'YES' }, null]
+  send.mockResolvedValue(Response.json({ code: '0', desc: null, data: { name: null, rows } }))
   const reply = await api.plain({ page: 1 })
-  expect(reply).toStrictEqual({ code: 0, data: { rows: [{ count: 0, text: '' }, null] } })
+  const read = { code: '01', status: 0, taskStatus: '', handleStatus: 'YES' }
+  expect(reply).toStrictEqual({ code: 0, data: { rows: [read, null] } })
 })

@@ -107,7 +107,9 @@ export function defineApi<Table extends Rows>(flag: Flag, table: Table): Api<Tab
     const row = { flag, ...given, name }
     const send = (args?: unknown) => request(prepare(row, args))
     const { counts } = row
-    const operation = counts ? async (args?: unknown) => withNumbers(await send(args), counts) : send
+    const operation = counts
+      ? async (args?: unknown) => withNumbers(await send(args), (name) => counts.includes(name))
+      : send
     return [name, Object.assign(operation, { row })]
   })
   return Object.fromEntries(operations) as Api<Table>

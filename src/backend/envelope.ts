@@ -1,4 +1,4 @@
-import { withoutNulls } from '@/kit/values'
+import { withNumbers, withoutNulls } from '@/kit/values'
 
 /** What every business backend answers. `code` 0 is success, `desc` the text for the user. */
 export interface ReplyEnvelope<Data = unknown> {
@@ -7,9 +7,14 @@ export interface ReplyEnvelope<Data = unknown> {
   data: Data
 }
 
+/** How a record stands, and of which kind it is, where pages compare numbers. That of office documents is a text. */
+const states =
+  /^(?!docStatus$)(\w*S|s)tatus$|^i[sz][A-Z]|^(parties|apply|source)Type$|^(properties|fromClient|nodeCategory|nodeFeature|formSourceCode)$/
+
 /** A reply as the app reads it: some backends write codes as texts, and null where there is no value. */
 export function envelopeOf<Data>(json: unknown) {
-  const reply = withoutNulls(json as ReplyEnvelope<Data> | null) ?? undefined
+  const plain = withoutNulls(json as ReplyEnvelope<Data> | null) ?? undefined
+  const reply = withNumbers(plain, (name) => states.test(name))
   if (typeof reply?.code === 'string') reply.code = Number(reply.code)
   return reply
 }

@@ -12,13 +12,14 @@ export function withoutNulls<Value>(value: Value): Value {
   return value
 }
 
-/** Makes numbers of members that came as texts, wherever they stand. */
-export function withNumbers<Value>(value: Value, names: string[]): Value {
+/** Makes numbers of members that came as texts, wherever they stand. A text that is no number stays one. */
+export function withNumbers<Value>(value: Value, isNumber: (name: string) => boolean): Value {
   if (typeof value !== 'object' || !value) return value
   const members = value as Record<string, unknown>
   for (const name in members) {
-    if (typeof members[name] === 'string' && names.includes(name)) members[name] = Number(members[name])
-    else withNumbers(members[name], names)
+    const member = members[name]
+    if (typeof member !== 'string') withNumbers(member, isNumber)
+    else if (isNumber(name) && member.trim() && !isNaN(Number(member))) members[name] = Number(member)
   }
   return value
 }

@@ -105,7 +105,7 @@ function axes(
   const left = isAbove
     ? {
         ...values,
-        max: Math.ceil(Math.max(...sums, 1) * 1.8),
+        max: Math.ceil(Math.max(...sums, 1) * 2.2),
         axisLabel: { ...values.axisLabel, showMaxLabel: false },
       }
     : values

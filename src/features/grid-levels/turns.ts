@@ -50,5 +50,5 @@ export const turnFacts = (turn: GridTurnApply) => [
       .filter(Boolean)
       .join(' → '),
   },
-  { label: '申请人', value: `${turn.applyOrgName} ${turn.applyUserName}` },
+  { label: '申请人', value: [turn.applyOrgName, turn.applyUserName].filter(Boolean).join(' ') },
 ]

@@ -7,7 +7,7 @@ export const peopleOf = ({ signState }: GroupDefenseTask) => signState?.split('/
 /** What both sides read of a task; `between` stands before its content. */
 export const factsOf = (task: GroupDefenseTask, between: FactRow[] = []): FactRow[] => [
   { label: '参与任务人数', value: peopleOf(task) },
-  { label: '任务时间', value: `${task.startDate}~${task.endDate}` },
+  { label: '任务时间', value: [task.startDate, task.endDate].filter(Boolean).join('~') },
   { label: '工作开展地点', value: task.address },
   ...between,
   { label: '工作内容', value: task.jobItemName },

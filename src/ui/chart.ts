@@ -38,10 +38,10 @@ export const hasValues = (chart: ChartData) => {
 /** The chart in words, for whoever can't see it. */
 export const inWords = (chart: ChartData) =>
   chart.kind === 'pie'
-    ? chart.slices.map(({ name, value }) => `${name}${value}`).join('，')
+    ? chart.slices.map(({ name = '', value }) => `${name}${value}`).join('，')
     : chart.labels
         .map(
-          (label, at) =>
+          (label = '', at) =>
             `${label} ${chart.series.map(({ name, values }) => `${name}${values[at]}`).join('、')}`,
         )
         .join('，')

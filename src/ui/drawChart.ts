@@ -71,7 +71,7 @@ function axes(
   const sums = labels.map((_, at) => stacked.reduce((sum, { values }) => sum + (Number(values[at]) || 0), 0))
   const names = {
     type: 'category',
-    data: labels,
+    data: labels.map((label = '') => label),
     inverse: lies,
     boundaryGap: stacked.length > 0,
     axisTick: { show: false },

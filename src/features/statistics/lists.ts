@@ -25,7 +25,7 @@ export const openEventType = openType('event_report_type', (eventTypeCode, event
 
 export const openCases = (conditions: Conditions = {}) =>
   void openPage('/grassrootsGovernance/worker/focusCase/casekList', conditions)
-export const openCasesOfStation = ({ code = '', name }: { code?: string; name: string }) =>
+export const openCasesOfStation = ({ code = '', name = '' }: { code?: string; name?: string }) =>
   openCases({ orgId: code, pageTitle: `${name}三类案件` })
 export const openPersons = (conditions: Conditions = {}) =>
   void openPage('/grassrootsGovernance/wenkong/needHelPersonnel/allList', conditions)

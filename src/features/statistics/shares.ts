@@ -3,7 +3,7 @@ import type { ChartData } from '@/ui/chart'
 import type { RegionCount, TypeCountItem } from './records'
 
 /** What a region's own level is called beside the regions below it. */
-export function ownLevel(regionCode: string, name: string) {
+export function ownLevel(regionCode: string, name = '') {
   const tier = tierOf(regionCode)
   if (tier === 'prefecture') return '州本级'
   if (tier === 'county') return name.endsWith('市') ? '市本级' : '县本级'

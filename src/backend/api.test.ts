@@ -136,9 +136,12 @@ test.each([undefined, new DOMException('', 'AbortError')])(
 )
 
 test('reads a reply whose codes and states are texts, and in which nulls are missing members', async () => {
-  const rows = [{ type: null, code: '01', status: '0', taskStatus: '', handleStatus: 'YES' }, null]
+  const rows = [
+    { type: null, code: '01', status: '0', taskStatus: '', flowStatus: '01', handleStatus: 'YES' },
+    null,
+  ]
   send.mockResolvedValue(Response.json({ code: '0', desc: null, data: { name: null, rows } }))
   const reply = await api.plain({ page: 1 })
-  const read = { code: '01', status: 0, taskStatus: '', handleStatus: 'YES' }
+  const read = { code: '01', status: 0, taskStatus: '', flowStatus: '01', handleStatus: 'YES' }
   expect(reply).toStrictEqual({ code: 0, data: { rows: [read, null] } })
 })

@@ -12,14 +12,14 @@ export function withoutNulls<Value>(value: Value): Value {
   return value
 }
 
-/** Makes numbers of members that came as texts, wherever they stand. A text that is no number stays one. */
+/** Makes numbers of members that came as texts, wherever they stand. What is no number, or a code such as 01, stays a text. */
 export function withNumbers<Value>(value: Value, isNumber: (name: string) => boolean): Value {
   if (typeof value !== 'object' || !value) return value
   const members = value as Record<string, unknown>
   for (const name in members) {
     const member = members[name]
     if (typeof member !== 'string') withNumbers(member, isNumber)
-    else if (isNumber(name) && member.trim() && !isNaN(Number(member))) members[name] = Number(member)
+    else if (isNumber(name) && /^-?(0|[1-9]\d*)(\.\d+)?$/.test(member)) members[name] = Number(member)
   }
   return value
 }

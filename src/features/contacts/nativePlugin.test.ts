@@ -16,21 +16,27 @@ vi.mock(import('@/kit/messaging/plugin'), async (load) => {
       ? JSON.stringify(JSON.parse(text, (_, value: unknown) => (isEmpty(value) ? undefined : value)))
       : text
   const untold = ['onConversationDeleted', 'onMessageDeleted']
+  /** It answers when all is done, and doesn't tell of it besides. */
+  let done = () => {}
   const raise =
     (phone: Phone): Phone['raise'] =>
     (event, { operationID: _, ...payload }) => {
       const fields = Object.entries(payload).map(([name, value]) => [name, thin(value)])
-      if (!untold.includes(event)) phone.raise(event, Object.fromEntries(fields) as typeof payload)
+      if (untold.includes(event)) return done()
+      phone.raise(event, Object.fromEntries(fields) as typeof payload)
     }
   type Plugin = ReturnType<typeof createPlugin>
   type Method = (...args: unknown[]) => unknown
   const answering =
-    (method: Method): Method =>
+    (name: string, method: Method): Method =>
     (...args) => {
       const callback = args.at(-1)
       if (typeof callback !== 'function') return thin(method(...args))
-      const answer = (result: { data: string }) =>
-        (callback as Method)({ ...result, data: result.data === '[]' ? 'null' : thin(result.data) })
+      const isDone = /^clear|^deleteConv/.test(name) && new Promise<void>((resolve) => (done = resolve))
+      const answer = async (result: { data: string }) => {
+        await isDone
+        ;(callback as Method)({ ...result, data: result.data === '[]' ? 'null' : thin(result.data) })
+      }
       return method(...args.slice(0, -1), answer)
     }
   return {
@@ -38,7 +44,7 @@ vi.mock(import('@/kit/messaging/plugin'), async (load) => {
       Object.fromEntries(
         Object.entries(createPlugin({ ...phone, raise: raise(phone) })).map(([name, method]) => [
           name,
-          answering(method as Method),
+          answering(name, method as Method),
         ]),
       ) as unknown as Plugin,
   }

@@ -57,7 +57,12 @@ export const message = {
     console.info('getHistoryMesageList:::', query)
     const isFirst = !query.startClientMsgID && !query.lastMinSeq
     const asked = chat
-    const before = new Set(state.historyMessageList)
+    // What is on its way arrives while the page loads.
+    const before = new Set(
+      state.historyMessageList.flatMap(({ clientMsgID, status }) =>
+        status === MessageStatus.Sending ? [] : clientMsgID,
+      ),
+    )
     try {
       const { data } = await compatibleAPI(IMMethods.GetAdvancedHistoryMessageList, uuidv4(), query)
       const page: Message[] = data.messageList ?? []
@@ -65,7 +70,7 @@ export const message = {
         const ids = new Set(page.map(({ clientMsgID }) => clientMsgID))
         // Behind a first page stays only what arrived while it was loading.
         const held = state.historyMessageList.filter(
-          (kept) => !ids.has(kept.clientMsgID) && !(isFirst && before.has(kept)),
+          (kept) => !ids.has(kept.clientMsgID) && !(isFirst && before.has(kept.clientMsgID)),
         )
         const there = page.filter(({ clientMsgID }) => !deletedIDs.has(clientMsgID))
         // On a bad line more may have arrived meanwhile than the page holds.

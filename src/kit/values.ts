@@ -19,7 +19,7 @@ export function withNumbers<Value>(value: Value, isNumber: (name: string) => boo
   for (const name in members) {
     const member = members[name]
     if (typeof member !== 'string') withNumbers(member, isNumber)
-    else if (isNumber(name) && /^-?(0|[1-9]\d*)(\.\d+)?$/.test(member)) members[name] = Number(member)
+    else if (/^-?(0|[1-9]\d*)(\.\d+)?$/.test(member) && isNumber(name)) members[name] = Number(member)
   }
   return value
 }

@@ -3,7 +3,7 @@ import { storage } from '@/kit/storage'
 import { timeLimit } from '@/kit/transfer'
 import { earlyReply } from './early'
 import { envelopeOf, RequestFailed, type ReplyEnvelope } from './envelope'
-import { currentSending, heardOf, keyOf, SENDING } from './sendings'
+import { currentTry, SENDING } from './sendings'
 import { currentPost, isBorderUser, tokenRefused, tokenRenewal, type Renewal } from './session'
 import { settings, type BackendName } from './settings'
 
@@ -96,7 +96,7 @@ const isOutcome = (status: number, data: ReplyEnvelope | undefined) =>
 export async function request<Data>(
   options: RequestOptions,
   isSecondTry = false,
-  sending = currentSending(),
+  sending = currentTry(),
 ): Promise<ReplyEnvelope<Data>> {
   const { method, path, flag, backend = backendOf(flag), params = {}, body, header } = options
   await tokenReady(flag)
@@ -112,9 +112,9 @@ export async function request<Data>(
   const query = pairs(params)
   const url = addressOf(backend, path) + (query && `?${query}`)
   const isForm = headers['Content-Type']!.startsWith('application/x-www-form-urlencoded')
-  const text = isForm ? pairs(body as Record<string, unknown>) : JSON.stringify(body ?? {})
+  const written = isForm ? pairs(body as Record<string, unknown>) : JSON.stringify(body ?? {})
   const stores = method !== 'GET' && flag !== 'login' && !options.state
-  const key = stores && keyOf(url, text, sending)
+  const { body: text, key } = stores ? sending.outgoing(url, written) : { body: written }
   if (key) headers[SENDING] = key
   let reply: Response
   try {
@@ -130,7 +130,7 @@ export async function request<Data>(
     return request(options, true, sending)
   const data = await reply.json().then(envelopeOf<Data>, () => undefined)
   const isHeard = isOutcome(reply.status, data)
-  if (key && isHeard) heardOf(sending)
+  if (key && isHeard) sending.heardOf?.(key)
   if (!reply.ok || !data) throw new RequestFailed(reply.status, data, undefined, Boolean(key) && !isHeard)
   // What was read for the post that the user has left would stand under the name of the new one.
   if (method === 'GET' && post && !isSamePost) throw new RequestFailed(undefined, undefined)

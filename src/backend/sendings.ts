@@ -6,10 +6,18 @@ export interface Sending {
   key: string
   /** When it was first tried. */
   time: number
+  /** How its forms stood when it went out, by their names: as long as they stand so, it is said again word by word. */
+  said?: Record<string, Record<string, string>>
+  /** What went out then. */
+  requests?: Sent[]
   /** What it began with, where one thing may go out in several forms: all of them have this one's key. */
   first?: string
   /** What was written into its forms, try by try: a record that says so was not changed by somebody else. */
   tries?: Record<string, string>[]
+}
+export interface Sent {
+  url: string
+  body: string
 }
 export const newSending = (): Sending => ({ key: uuid(), time: Date.now() })
 
@@ -19,32 +27,16 @@ export const DAY = 86_400_000
 /** The header that tells one sending from another. */
 export const SENDING = 'X-Sending'
 
-let current: Sending | undefined
-/** What goes out without a form: said again before anything was heard of, it is a second try. */
-let loose = newSending()
-export const currentSending = () => current ?? loose
-export const heardOf = (sending: Sending) => void (sending === loose && (loose = newSending()))
-
-/** What `run` sends at once, before it waits for anything, is part of the sending. */
-export function asPartOf<Result>(sending: Sending, run: () => Result) {
-  current = sending
-  try {
-    return run()
-  } finally {
-    current = undefined
-  }
+/** One try of a sending. */
+export interface Try {
+  /** The text that goes out for a request, and the key of both. */
+  outgoing: (url: string, body: string) => { body: string; key: string }
+  heardOf?: (key: string) => void
 }
 
-/** Forms write the moment into what they send, and where a picture lies on the phone: both differ in a second try. */
-const timeless = (body: string, presents: number[]) =>
-  body.replace(/"blob:[^"]*/g, '"').replace(/\d{4}-\d\d-\d\d \d\d:\d\d:\d\d/g, (text) => {
-    const time = new Date(text.replace(' ', 'T')).getTime()
-    return presents.some((present) => Math.abs(time - present) < 3_600_000) ? '' : text
-  })
-
 /** The key of one request. Each step of a sending has its own, and so has a text that was changed. */
-export function keyOf(url: string, body: string, { key, time, first = body }: Sending) {
-  const text = `${url} ${timeless(first, [Date.now(), time])}`
+export function keyOf({ key }: Sending, url: string, body: string) {
+  const text = `${url} ${body}`
   let [one, other] = [1, 7]
   for (let index = 0; index < text.length; index++) {
     const code = text.charCodeAt(index)
@@ -52,4 +44,37 @@ export function keyOf(url: string, body: string, { key, time, first = body }: Se
     other = Math.imul(other ^ code, 1597334677)
   }
   return [key, text.length, one >>> 0, other >>> 0].join('-')
+}
+
+/** A try in which everything goes out as it is written now; `first` is the text by which all tries of a thing are known. */
+export const tryOf = (sending: Sending, first?: string): Try => ({
+  outgoing: (url, body) => ({ body, key: keyOf(sending, url, first ?? body) }),
+})
+
+/** What goes out without a form: said again before anything was heard of it, it is a second try. */
+const unheard = new Map<string, string>()
+const NO_FORM = { key: '', time: 0 }
+const loose: Try = {
+  outgoing(url, body) {
+    const text = keyOf(NO_FORM, url, body)
+    if (!unheard.has(text)) unheard.set(text, uuid())
+    return { body, key: unheard.get(text)! }
+  },
+  heardOf(key) {
+    for (const [text, known] of unheard) if (known === key) unheard.delete(text)
+  },
+}
+
+let current: Try | undefined
+export const currentTry = () => current ?? loose
+
+/** What `run` sends at once, before it waits for anything, is part of that try. */
+export function asPartOf<Result>(one: Try, run: () => Result) {
+  const before = current
+  current = one
+  try {
+    return run()
+  } finally {
+    current = before
+  }
 }

@@ -3,7 +3,7 @@ import { modal } from '@/kit/dialogs'
 import { livePages, usePage } from '@/kit/pages'
 import { differing, fieldsOf, fill, isNews, isSame, united } from './changes'
 import { askOnceSeen, goOn } from './sending'
-import { draftOf, isOwn, keepDraft, openForms, type OpenForm, type Text } from './written'
+import { changedIn, draftOf, isAlike, isOwn, keepDraft, openForms, type OpenForm, type Text } from './written'
 
 export { fillIn, layAside } from './written'
 
@@ -16,7 +16,12 @@ const popupKey: InjectionKey<string> = Symbol('popup')
  * `const form = useDraft(reactive({ title: '' }))`; forms on one page have names, and one that is not always there, such
  * as in a popup or for a step that may be over, tells when it is seen: only then does its user know what he is asked about.
  */
-export function useDraft<Form extends object>(form: Form, name = '', isSeen?: (form: Form) => boolean): Form {
+export function useDraft<Form extends object>(
+  form: Form,
+  name = '',
+  isSeen?: (form: Form) => boolean,
+  corrects = false,
+): Form {
   const { page } = usePage()
   const popup = isSeen ? `popup ${name}` : inject(popupKey, '')
   provide(popupKey, popup)
@@ -24,9 +29,11 @@ export function useDraft<Form extends object>(form: Form, name = '', isSeen?: (f
   const open: OpenForm = {
     page,
     popup,
+    name,
     isSeen: isSeen && (() => isSeen(form)),
     store,
     fields: () => fieldsOf(form),
+    fill: (fields) => fill(form, fields),
     given,
     settled: given,
   }
@@ -35,7 +42,9 @@ export function useDraft<Form extends object>(form: Form, name = '', isSeen?: (f
   onScopeDispose(() => openForms.delete(open))
 
   const { texts, sending } = draftOf(page, popup) ?? {}
-  const kept = texts?.[name]
+  const said = sending?.said?.[name]
+  /** What was sent as it had been given stands in no text. */
+  const kept = texts?.[name] ?? (said && { typed: said, before: said, found: {} })
   /** The user has not said yet what becomes of his older text. */
   let isOffered = false
   async function offer(written: Text) {
@@ -51,7 +60,7 @@ export function useDraft<Form extends object>(form: Form, name = '', isSeen?: (f
     // The record has told what became of an earlier try: the same words are another change of it by now.
     keepDraft(page, { sending: undefined }, popup)
     if (isWanted)
-      for (const name of Object.keys(written.typed))
+      for (const name of Object.keys(changedIn(written)))
         Object.assign(form, {
           [name]: united(written.typed[name], written.before[name], given[name]),
         })
@@ -60,31 +69,45 @@ export function useDraft<Form extends object>(form: Form, name = '', isSeen?: (f
   if (kept) {
     fill(form, kept.found)
     open.settled = fieldsOf(form)
-    const isOld = Object.entries(kept.before).some(
-      ([name, text]) =>
-        isNews(given[name] ?? '', text, kept.typed[name]) && !isOwn(page, name, given[name] ?? ''),
-    )
-    if (!isOld) fill(form, kept.typed)
-    else void offer(kept)
-    // What he types by now into another popup of the form is no older text.
-    const older = fieldsOf(form)
-    const isStored = ([name, text]: [string, string]) => isSame(text, given[name] ?? '')
-    if (sending && Object.entries(kept.typed).every(isStored)) {
-      // The record says it already: an earlier try has arrived.
-      open.settled = older
+    const changed = changedIn(kept)
+    // What could not be read tells no change, and what a form proposes is no record.
+    const isOld =
+      (corrects || !said) &&
+      Object.entries(kept.before).some(
+        ([name, text]) =>
+          given[name] && isNews(given[name], text, kept.typed[name]) && !isOwn(page, name, given[name]),
+      )
+    const isStored = Object.entries(changed).every(([name, text]) => isSame(text, given[name] ?? ''))
+    if (isOld && isStored) {
+      // He has nothing to add to what a colleague has written.
+      keepDraft(page, { sending: undefined }, popup)
       store()
-    } else askOnceSeen(page, popup, () => isSeen?.(fill({}, older) as Form) ?? true)
+    } else {
+      if (!isOld) fill(form, { ...said, ...kept.typed })
+      else void offer(kept)
+      // What he types by now into another popup of the form is no older text.
+      const older = fieldsOf(form)
+      if (sending && isStored) {
+        // The record says it already: an earlier try has arrived.
+        open.settled = older
+        const { [name]: _, ...others } = texts ?? {}
+        keepDraft(page, { texts: others }, popup)
+      } else askOnceSeen(page, popup, () => isSeen?.(fill({}, older) as Form) ?? true)
+    }
   }
 
   function store() {
     if (isOffered || !livePages.value.includes(page)) return
-    const typed = differing(fieldsOf(form), open.settled)
+    const fields = fieldsOf(form)
+    const draft = draftOf(page, popup)
+    const said = draft?.sending?.said?.[name]
+    const typed = said ? fields : differing(fields, open.settled)
     const found = differing(open.settled, given)
     const before = Object.fromEntries(Object.keys(typed).map((name) => [name, given[name] ?? '']))
     // A popup that has been sent is empty again, and goes on.
-    const isEmpty = [open.settled, given].some((from) => !Object.keys(differing(fieldsOf(form), from)).length)
-    if (isEmpty && !draftOf(page, popup)?.texts[name]) return
-    const texts = { ...draftOf(page, popup)?.texts, [name]: { typed, before, found } }
+    const isEmpty = [said ?? open.settled, given][said ? 'every' : 'some']((from) => isAlike(fields, from))
+    if (isEmpty && !draft?.texts[name]) return
+    const texts = { ...draft?.texts, [name]: { typed, before, found } }
     if (isEmpty) delete texts[name]
     keepDraft(page, { texts }, popup)
   }

@@ -1,12 +1,13 @@
 import { nextTick, onMounted, shallowReactive, watch } from 'vue'
 import { RequestFailed } from '@/backend/envelope'
-import { asPartOf, DAY, newSending } from '@/backend/sendings'
+import { asPartOf, DAY, keyOf, newSending, tryOf, type Sent, type Try } from '@/backend/sendings'
 import { dialogs, modal } from '@/kit/dialogs'
 import { isBackOn, isOnTop, livePages, maskPage, pressBack, type Page } from '@/kit/pages'
 import { isLong, valueOf } from './changes'
 import {
   draftOf,
   draftsOn,
+  endSending,
   forgetDraft,
   formsOn,
   freezeDraft,
@@ -20,6 +21,41 @@ import {
 
 /** Sends a part of a form, unless the user has left by then. */
 export type Part = <Result>(run: () => Promise<Result>) => Promise<Result>
+
+/**
+ * A try of what the page's form says. As long as that is what it said before, each request goes out as it did then:
+ * whatever the app has read, lost or looked up meanwhile, and the hour, makes no difference.
+ */
+function tryAgain(page: Page, popup: string): Try {
+  const sendingNow = () => draftOf(page, popup)?.sending
+  const { requests = [], said, ...sending } = sendingNow()!
+  if (!Object.keys(said ?? {}).length) return tryOf(sending)
+  const earlier = [...requests]
+  const now = new Map<string, string>()
+  function repeated({ url, body }: Sent) {
+    const sameUrl = earlier.filter((one) => one.url === url)
+    const found = sameUrl.find((one) => one.body === body) ?? sameUrl[0]
+    if (found) earlier.splice(earlier.indexOf(found), 1)
+    else {
+      const known = sendingNow()
+      if (known)
+        keepDraft(
+          page,
+          { sending: { ...known, requests: [...(known.requests ?? []), { url, body }] } },
+          popup,
+        )
+    }
+    return found?.body ?? body
+  }
+  return {
+    outgoing(url, written) {
+      const text = `${url} ${written}`
+      const body = now.get(text) ?? repeated({ url, body: written })
+      now.set(text, body)
+      return { body, key: keyOf(sending, url, body) }
+    },
+  }
+}
 
 /** Keys of what has arrived, also after its form was left and opened again. */
 const arrived = shallowReactive(new Set<string>())
@@ -78,13 +114,14 @@ export function beginSending(page: Page, beside?: string) {
   }
 
   keepDraft(page, { sending }, popup)
+  let current = tryOf(sending)
   page.sending = true
   page.hold = held = ask
 
   return {
     /** An earlier try is stored: what goes out now is another change, also in the same words as before. */
     renew() {
-      sending = { ...newSending(), tries: sending.tries }
+      sending = { ...newSending(), tries: draftOf(page, popup)?.sending?.tries }
       keepDraft(page, { sending }, popup)
     },
     isLeft,
@@ -94,13 +131,16 @@ export function beginSending(page: Page, beside?: string) {
     part: (async (run) => {
       if (isLeft()) throw new Error('the form was left')
       try {
-        return await asPartOf(sending, run)
+        return await asPartOf(current, run)
       } catch (error) {
         mayBeStored ||= error instanceof RequestFailed && error.unheard
         throw error
       }
     }) as Part,
-    freeze: () => freezeDraft(page, popup),
+    freeze() {
+      freezeDraft(page, popup)
+      current = tryAgain(page, popup)
+    },
     longTexts: () => typedIn(draftOf(page, popup)).flatMap(Object.values).map(valueOf).filter(isLong),
     forget() {
       arrived.add(sending.key)
@@ -109,7 +149,7 @@ export function beginSending(page: Page, beside?: string) {
     end() {
       hold()
       page.sending = Boolean(page.hold)
-      if (!isLeft() && !mayBeStored) keepDraft(page, { sending: undefined }, popup)
+      if (!isLeft() && !mayBeStored) endSending(page, popup)
     },
   }
 }

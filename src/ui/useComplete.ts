@@ -3,7 +3,8 @@ import { currentPost } from '@/backend/session'
 import { dialogs, showToast } from '@/kit/dialogs'
 import { isBackOn, isOnTop, usePage } from '@/kit/pages'
 import { beginSending, type Sending } from './sending'
-import { renewForms } from './written'
+import { isLookingUp, lookedUp } from './lookUps'
+import { isAsSent, renewForms } from './written'
 
 export interface CompleteOptions<Field extends string> {
   /** Messages for the fields that are not right yet; an empty record lets the form go. */
@@ -55,14 +56,17 @@ export function useComplete<Field extends string>({ check, incomplete, beside }:
 
   /** Sends one thing at a time, once every field is right and all attachments are stored. */
   async function sendComplete(send: (sending: Sending) => unknown) {
-    // An attachment that is still on its way is not missing.
-    if (busy.value || (!hasUploads() && !isFilled())) return
+    // What was sent before is said again: nothing that is found out by now comes into it.
+    const isWaiting = () => !isAsSent(page, beside) && isLookingUp(page)
+    // What is still on its way is not missing.
+    if (busy.value || (!hasUploads() && !isWaiting() && !isFilled())) return
     busy.value = true
     // What the last try said holds no longer.
     dialogs.toast = ''
     const sending = beginSending(page, beside)
-    const release = hasUploads() ? loading('文件上传中...') : undefined
+    const release = hasUploads() ? loading('文件上传中...') : isWaiting() ? loading('提交中...') : undefined
     try {
+      if (isWaiting()) await Promise.race([lookedUp(page), sending.left])
       // Whoever uploads tells what went wrong; a form without its picture does not go. Who leaves need not wait.
       const settled = !hasUploads() || (await Promise.race([uploadsSettled(), sending.left]))
       release?.()

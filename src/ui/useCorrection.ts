@@ -31,7 +31,7 @@ export function useCorrection<Stored, Form extends object>(
   read: () => Promise<ReplyEnvelope<NonNullable<Stored>>>,
   kept: (stored: NonNullable<Stored>) => object = () => ({}),
 ): Form {
-  const form = useDraft(reactive(begin(stored)) as Form)
+  const form = useDraft(reactive(begin(stored)) as Form, '', undefined, Boolean(stored))
   const sentOf = (record: NonNullable<Stored>) => fieldsOf({ ...kept(record), ...begin(record) })
   const begun = stored && sentOf(stored)
   const { page } = usePage()

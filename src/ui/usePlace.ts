@@ -4,7 +4,7 @@ import { pick, resumePick, usePage } from '@/kit/pages'
 import { currentPosition, type PointSystem } from '@/kit/position'
 import { newestOnly } from '@/kit/turns'
 import { fillIn } from './drafts'
-import { isOut } from './written'
+import { lookUp } from './lookUps'
 
 /** A recorded position; both parts are empty until one is known. */
 export interface Coordinate {
@@ -49,29 +49,29 @@ export function usePlace(
     if (regionName) regionName.value = found.regionName
   }
 
-  async function locate() {
-    const isMine = takeTurn()
-    // What was sent meanwhile has to say the same when it goes out once more.
-    const wasOut = isOut(page)
-    const isNewest = () => isMine() && isOut(page) === wasOut
+  /** The place where the phone is. Whoever asks for it himself gives up the one that stands there. */
+  async function find(isAsked: boolean) {
+    const isNewest = takeTurn()
+    const write = (run: () => void) => fillIn(page, run, { isAsked })
     const before = address.value
-    fillIn(page, () => (coordinate.value = { lat: '', lng: '' }))
+    write(() => (coordinate.value = { lat: '', lng: '' }))
     problem.value = ''
     locating.value = true
     try {
       const here = await currentPosition(system)
       if (!isNewest()) return
-      fillIn(page, () => (coordinate.value = here))
+      write(() => (coordinate.value = here))
       const found = await findAddress(here, system)
       if (!isNewest()) return
-      if (found) fillIn(page, () => take(found, address.value === before))
+      if (found) write(() => take(found, address.value === before))
       else problem.value = NO_ADDRESS
     } catch (error) {
       if (isNewest()) problem.value = (error as Error).message
     } finally {
-      if (isMine()) locating.value = false
+      if (isNewest()) locating.value = false
     }
   }
+  const locate = () => lookUp(page, () => find(true))
 
   /** Lets the user choose a place on the map. */
   async function choosePlace() {
@@ -85,13 +85,18 @@ export function usePlace(
     coordinate.value = { lat, lng }
     if (regionCode) regionCode.value = ''
     if (regionName) regionName.value = ''
-    const found = await findAddress({ lat, lng })
-    if (!isNewest()) return
-    if (found) take(found, chosen === 'worded')
-    else if (!address.value) problem.value = NO_ADDRESS
+    const before = address.value
+    await lookUp(page, async () => {
+      const found = await findAddress({ lat, lng })
+      if (!isNewest()) return
+      if (found) {
+        const isWorded = chosen === 'worded' && address.value === before
+        fillIn(page, () => take(found, isWorded), { isAsked: true })
+      } else if (!address.value) problem.value = NO_ADDRESS
+    })
   }
 
-  if (locates && !address.value && !isOut(page)) onMounted(locate)
+  if (locates && !address.value) onMounted(() => lookUp(page, () => find(false)))
   resumePick(choosePlace)
   return { locating, problem, locate, choosePlace }
 }

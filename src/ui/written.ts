@@ -6,7 +6,7 @@ import { differing, isSame, type Fields } from './changes'
 
 /** What was written into a form. */
 export interface Text {
-  /** What the user has changed, and what stood there before. */
+  /** What the user has changed, or all that stands there once it was sent; and what stood there before. */
   typed: Fields
   before: Fields
   /** What the app has found out by itself, such as the phone's place. */
@@ -42,7 +42,8 @@ export const isUnheard = (draft: Draft) => Boolean(draft.sending) && hasText(dra
 export const draftsOn = ({ id }: Page) => all().filter(({ page }) => page === id)
 export const draftOf = (page: Page, popup = '') => draftsOn(page).find((draft) => draft.popup === popup)
 /** What its user has changed, form by form. */
-export const typedIn = (draft?: Draft) => Object.values(draft?.texts ?? {}).map(({ typed }) => typed)
+export const changedIn = ({ typed, before }: Text) => differing(typed, before)
+export const typedIn = (draft?: Draft) => Object.values(draft?.texts ?? {}).map(changedIn)
 
 export const hasDraft = (page: Page) => draftsOn(page).some(hasText)
 /** Whether a text is gone once the user leaves. */
@@ -50,8 +51,6 @@ export const losesDraft = (page: Page) => draftsOn(page).some((draft) => hasText
 export const hasUnheard = () => all().some(isUnheard)
 /** Whether some form still holds a text, such as the id of a file. */
 export const isInDraft = (text: string) => JSON.stringify(all()).includes(text)
-/** Whether the page has sent what it holds, and not heard of it. */
-export const isOut = (page: Page) => draftsOn(page).some(({ sending }) => sending?.tries)
 /** Whether a record says what its user himself has sent, without having heard of it. */
 export const isOwn = (page: Page, field: string, stored: string) =>
   draftsOn(page)
@@ -84,10 +83,14 @@ export function resume(page: Page) {
   const [newest] = all()
     .filter((draft) => hasText(draft) && draft.address === addressOf(page) && !isOpen(draft))
     .sort((one, other) => other.time - one.time)
-  // What the app had found out by itself it looks for again.
+  // What the app had found out by itself it looks for again, unless it has gone out.
   const unfound = (texts: Draft['texts']) =>
     Object.fromEntries(Object.entries(texts).map(([name, text]) => [name, { ...text, found: {} }]))
-  const moved = (draft: Draft) => ({ ...draft, page: page.id, texts: unfound(draft.texts) })
+  const moved = (draft: Draft) => ({
+    ...draft,
+    page: page.id,
+    texts: draft.sending?.said ? draft.texts : unfound(draft.texts),
+  })
   if (newest) keep(all().map((draft) => (draft.page === newest.page ? moved(draft) : draft)))
 }
 
@@ -107,26 +110,55 @@ export interface OpenForm {
   page: Page
   /** The popup that it is part of; empty on the page itself. */
   popup: string
+  name: string
   /** Of a popup's own form. */
   isSeen?: (() => boolean) | undefined
   store: () => void
   fields: () => Fields
+  fill: (fields: Fields) => void
   given: Fields
-  /** The form without the user: what it was given, what the app has found out, what has been sent. */
+  /** The form without the user: what it was given, and what the app has found out. */
   settled: Fields
+  /** What the app has found out since it was sent. */
+  late?: Fields | undefined
 }
 export const openForms = shallowReactive(new Set<OpenForm>())
 export const formsOn = (page: Page) => [...openForms].filter((form) => form.page === page)
 const formsIn = (page: Page, popup: string) => formsOn(page).filter((form) => form.popup === popup)
 
-/** Fills in what the app finds out by itself: a form that is opened anew looks for it again. */
-export function fillIn(page: Page, run: () => void) {
-  const before = formsOn(page).map((form) => [form, form.fields()] as const)
+export const isAlike = (one: Fields, other: Fields) =>
+  !Object.keys({ ...differing(one, other), ...differing(other, one) }).length
+
+/** Whether a form was sent, and says just that: it is to be said again then, and not to be found out anew. */
+function isFormAsSent({ page, popup, name, fields }: OpenForm) {
+  const said = draftOf(page, popup)?.sending?.said?.[name]
+  return said !== undefined && isAlike(fields(), said)
+}
+export const isAsSent = (page: Page, popup = '') => {
+  const forms = formsIn(page, popup)
+  return forms.length > 0 && forms.every(isFormAsSent)
+}
+
+/** A list or a place can take in more beside what the user has said. */
+const isSingle = (text = '') => !/^[[{]/.test(text)
+
+/**
+ * Fills in what the app finds out by itself. A text that the user has written, and whatever he has emptied, stays; so
+ * does all that was sent, until somebody has heard of it. What he has asked for himself, such as the address of the place
+ * that he has chosen, replaces what stands there.
+ */
+export function fillIn(page: Page, run: () => void, { isAsked = false } = {}) {
+  const before = formsOn(page).map((form) => ({ form, fields: form.fields(), isSent: isFormAsSent(form) }))
   run()
-  for (const [form, fields] of before) {
+  for (const { form, fields, isSent } of before) {
     const found = differing(form.fields(), fields)
-    const untyped = Object.entries(found).filter(([name]) => fields[name] === form.settled[name])
-    form.settled = { ...form.settled, ...Object.fromEntries(untyped) }
+    const names = Object.keys(found)
+    const isTyped = (name: string) => fields[name] !== form.settled[name]
+    const stays = names.filter((name) => isSent || (!isAsked && isTyped(name) && isSingle(fields[name])))
+    if (stays.length) form.fill(Object.fromEntries(stays.map((name) => [name, fields[name] ?? ''])))
+    if (isSent) form.late = { ...form.late, ...found }
+    const news = names.filter((name) => !stays.includes(name) && !isTyped(name))
+    form.settled = { ...form.settled, ...Object.fromEntries(news.map((name) => [name, found[name]!])) }
   }
 }
 
@@ -135,15 +167,33 @@ export function fillIn(page: Page, run: () => void) {
  * the reply or the app was lost, sends the same, by which the backend knows it.
  */
 export function freezeDraft(page: Page, popup = '') {
+  const isAgain = isAsSent(page, popup)
+  const forms = formsIn(page, popup)
+  const { sending } = draftOf(page, popup) ?? {}
+  if (sending) {
+    const { tries = [], requests = [] } = sending
+    const said = Object.fromEntries(forms.map((form) => [form.name, form.fields()]))
+    const written = Object.assign(
+      {},
+      ...forms.map(({ fields, given }) => differing(fields(), given)),
+    ) as Fields
+    const next = { ...sending, said, tries: [...tries, written], requests: isAgain ? requests : [] }
+    keepDraft(page, { sending: next }, popup)
+  }
+  forms.forEach(({ store }) => store())
+}
+
+/** A form was heard of: what the app has found out meanwhile comes into what its user has not changed since. */
+export function endSending(page: Page, popup = '') {
+  const said = draftOf(page, popup)?.sending?.said ?? {}
+  keepDraft(page, { sending: undefined }, popup)
   for (const form of formsIn(page, popup)) {
-    form.settled = form.given
+    const [fields, sent, { late = {} }] = [form.fields(), said[form.name] ?? {}, form]
+    const untouched = Object.entries(late).filter(([name]) => fields[name] === sent[name])
+    form.late = undefined
+    fillIn(page, () => form.fill(Object.fromEntries(untouched)))
     form.store()
   }
-  const draft = draftOf(page, popup)
-  if (!draft?.sending) return
-  const { tries = [] } = draft.sending
-  const typed = Object.assign({}, ...typedIn(draft)) as Fields
-  keepDraft(page, { sending: { ...draft.sending, tries: [...tries, typed] } }, popup)
 }
 
 /** A draft ends, with all that waits for the same sending on pages that are closed. */

@@ -1,5 +1,5 @@
 import { needed, type ReplyEnvelope } from '@/backend/envelope'
-import { asPartOf, currentSending, type Sending } from '@/backend/sendings'
+import { asPartOf, tryOf } from '@/backend/sendings'
 import { goBack, isBackOn, packed, pageBelow, replacePage, unpacked, usePage, type Page } from '@/kit/pages'
 import { hasMoved } from '@/ui/hasMoved'
 import type { Part } from '@/ui/sending'
@@ -54,7 +54,7 @@ export function useIntake<Field extends string>({ told, ...options }: Options<Fi
     const own = told()
     const isMediation = own.opType === '3'
     const earlier = draftOf(intake)?.sending
-    const { key, time } = earlier ?? currentSending()
+    const { key, time } = earlier ?? draftOf(page)!.sending!
     // The form below is as unheard as this page, and remembers the mediation that may not have arrived.
     const first = isMediation ? packed(own) : (earlier?.first ?? '')
     keepDraft(intake, { sending: { ...earlier, key, time, first } })
@@ -63,13 +63,15 @@ export function useIntake<Field extends string>({ told, ...options }: Options<Fi
     sentText = written()
     id = own.disputesInfoVO.id
 
-    function store({ disputesInfoVO, ...outcome }: IntakeEnvelope, sending: Sending = { key, time }) {
+    function store({ disputesInfoVO, ...outcome }: IntakeEnvelope, first?: string) {
       const envelope = { disputesInfoVO: { ...disputesInfoVO, id }, ...outcome }
-      return part(() => asPartOf(sending, () => disputesApi.saveDisputesTemporary(envelope)))
+      return part(() =>
+        asPartOf(tryOf({ key, time }, first), () => disputesApi.saveDisputesTemporary(envelope)),
+      )
     }
     /** After an earlier try the reply may be that one's: what the dispute does not say yet is then told to it. */
     async function register(envelope: IntakeEnvelope) {
-      const reply = await store(envelope, { key, time, first: 'dispute' })
+      const reply = await store(envelope, 'dispute')
       if (reply.code !== 0) return reply
       id = reply.data?.id ?? id
       return !earlier || !id || (await isStored(id, envelope)) ? reply : store(envelope)

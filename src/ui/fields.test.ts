@@ -167,26 +167,27 @@ test('a complete identity number brings its resident, and a late answer for anot
   expect(sentTo(world, residentStatApi.getCheckResident)).toHaveLength(2)
 })
 
-test('what is typed while the register is asked outlasts its refusal', async () => {
+test('what is typed before and while the register is asked outlasts its refusal', async () => {
   const { world } = openApp(FORM)
   await screen.findByText('提交')
-  await type('姓名', '前一个人')
+  await type('姓名', '丁安')
   trouble(world, residentStatApi.getCheckResident, { delay: 80, refuse: '查无此人' })
   await type('证件号码', [...residents(world).keys()][0]!)
   await type('联系电话', '13800000000')
-  await expect.poll(() => valueOf('姓名')).toBe('')
-  expect(valueOf('联系电话')).toBe('13800000000')
+  await new Promise((resolve) => setTimeout(resolve, 120))
+  expect([valueOf('姓名'), valueOf('联系电话')]).toEqual(['丁安', '13800000000'])
 })
 
-test('a card brings its number and name, even when the register refuses them', async () => {
+test('a card brings its number and name, even when the register refuses them, beside what was typed', async () => {
   const { world } = openApp(FORM)
   await screen.findByText('提交')
   trouble(world, residentStatApi.getCheckResident, { refuse: '服务维护中' })
   await type('联系电话', '13800000000')
   await fireEvent.click(await screen.findByLabelText('扫描身份证'))
   await choosePictures(['card'], await screen.findByRole('button', { name: '确定' }))
-  await expect.poll(() => valueOf('联系电话')).toBe('')
+  await expect.poll(() => valueOf('姓名')).not.toBe('')
   expect(residents(world).get(valueOf('证件号码'))!.name).toBe(valueOf('姓名'))
+  expect(valueOf('联系电话')).toBe('13800000000')
 })
 
 test('a card on which nothing could be read leaves what was typed, and the user hears of it', async () => {

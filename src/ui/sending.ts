@@ -137,8 +137,10 @@ export function beginSending(page: Page, beside?: string) {
         throw error
       }
     }) as Part,
-    freeze() {
-      freezeDraft(page, popup)
+    /** The button of an earlier try that nobody has heard of. */
+    unheardOf: earlier?.action,
+    freeze(action?: string) {
+      freezeDraft(page, popup, action)
       current = tryAgain(page, popup)
     },
     longTexts: () => typedIn(draftOf(page, popup)).flatMap(Object.values).map(valueOf).filter(isLong),

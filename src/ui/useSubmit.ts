@@ -11,6 +11,8 @@ type Success = string | { modal: string; confirm?: string }
 export interface SubmitOptions<Field extends string, Data> extends CompleteOptions<Field> {
   /** Asked once nothing is missing; only who confirms it sends. Some choices alone need one. */
   question?: Question | (() => Question | false)
+  /** The name of its button, where others send the same form. */
+  action?: string | (() => string)
   mask?: string
   /**
    * The form stands in a popup of its own for each of many things: who leaves it on its way goes on with the others. On
@@ -69,7 +71,15 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
   }
   const follow = async (data: Data) => (await isBackOn(page)) && options.then?.(data)
 
+  /** Two buttons lead to two outcomes, and the first one may have come about. */
+  const isMeant = async (earlier = '', action = '') =>
+    !earlier ||
+    earlier === action ||
+    (await modal(`刚才的“${earlier}”没能确认是否已提交成功，仍要“${action}”吗？建议先查看是否已有记录`))
+
   async function send(sending: Sending) {
+    const action = typeof options.action === 'function' ? options.action() : options.action
+    if (!(await isMeant(sending.unheardOf, action))) return
     const question = typeof options.question === 'function' ? options.question() : options.question
     if (question && !(await modal(question))) return
     const release = (options.isOneOfMany ? sending.cover : loading)(options.mask ?? '提交中...')
@@ -82,7 +92,7 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
         sending.end()
         return showNewest(page)
       }
-      sending.freeze()
+      sending.freeze(action)
       sent = true
       const { code, desc = '操作失败，请重试', data } = await sending.part(() => options.send(sending.part))
       const isOver = code !== 0 && (await options.isOver?.().catch(() => false))

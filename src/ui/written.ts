@@ -166,18 +166,18 @@ export function fillIn(page: Page, run: () => void, { isAsked = false } = {}) {
  * What is sent is the user's word as it stands, with all that the app has found out. Whoever has to send it again, since
  * the reply or the app was lost, sends the same, by which the backend knows it.
  */
-export function freezeDraft(page: Page, popup = '') {
-  const isAgain = isAsSent(page, popup)
+export function freezeDraft(page: Page, popup = '', action?: string) {
   const forms = formsIn(page, popup)
   const { sending } = draftOf(page, popup) ?? {}
   if (sending) {
+    const isAgain = isAsSent(page, popup) && sending.action === action
     const { tries = [], requests = [] } = sending
     const said = Object.fromEntries(forms.map((form) => [form.name, form.fields()]))
     const written = Object.assign(
       {},
       ...forms.map(({ fields, given }) => differing(fields(), given)),
     ) as Fields
-    const next = { ...sending, said, tries: [...tries, written], requests: isAgain ? requests : [] }
+    const next = { ...sending, action, said, tries: [...tries, written], requests: isAgain ? requests : [] }
     keepDraft(page, { sending: next }, popup)
   }
   forms.forEach(({ store }) => store())

@@ -1,3 +1,4 @@
+import type { Locator } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { takePhone } from './phone'
 
@@ -56,4 +57,25 @@ test('a long answer leaves its sheet with one tap', async () => {
   await phone.getByPlaceholder('请填写回复说明').fill('已到现场核实，正在协调双方。\n'.repeat(30))
   await phone.getByRole('button', { name: '确定' }).tap()
   await phone.getByRole('button', { name: '再次回复' }).waitFor()
+})
+
+test('an article stands as it was written, and nothing in it acts', async () => {
+  const phone = await takePhone()
+  const content = `
+    <table><tr><th rowspan="2">乡镇</th><th colspan="2">矛盾纠纷</th></tr><tr><th>受理</th><th>办结</th></tr>
+    <tr><td>云溪乡</td><td>28</td><td>5</td></tr></table>
+    <p style="text-align: center"><img width="20" height="20" alt="印章" src="data:image/png;base64,"></p>
+    <a href="javascript:document.title='acted'" onclick="document.title='acted'">详情</a>`
+  await phone.route(/authoritative-release/, (route) =>
+    route.fulfill({ json: { code: 0, desc: '', data: { id: '1', title: '通报', content } } }),
+  )
+  await phone.evaluate(() => (location.hash = '/application/news/authorityDetail?id=1'))
+  const middleOf = async (cell: Locator) => {
+    const { x, width } = (await cell.boundingBox())!
+    return Math.round(x + width / 2)
+  }
+  expect(await middleOf(phone.getByText('5', { exact: true }))).toBe(await middleOf(phone.getByText('办结')))
+  expect(await middleOf(phone.getByAltText('印章'))).toBe(195)
+  await phone.getByText('详情').tap()
+  expect(await phone.title()).not.toBe('acted')
 })

@@ -1,4 +1,5 @@
 import { systemInfo } from './device'
+import { modal } from './dialogs'
 
 /** Puts a file among the phone's downloads. */
 export function saveToDownloads(file: Blob, name: string) {
@@ -9,20 +10,27 @@ export function saveToDownloads(file: Blob, name: string) {
   setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
 }
 
+/** Opens the phone's own sheet for a file; false when the user closes it. */
+const share = (file: File) =>
+  navigator.share({ files: [file] }).then(
+    () => true,
+    (error: DOMException) => {
+      if (error.name === 'AbortError') return false
+      throw error
+    },
+  )
+
 /**
  * Puts a picture or film among the user's photos, and answers whether it is there. iPhones keep downloads elsewhere:
  * there the user saves it from the phone's own sheet.
  */
 export async function saveToAlbum(file: File) {
   if (systemInfo().platform === 'ios' && navigator.canShare?.({ files: [file] }))
-    return navigator.share({ files: [file] }).then(
-      () => true,
-      (error: DOMException) => {
-        // He has closed the sheet.
-        if (error.name === 'AbortError') return false
-        throw error
-      },
-    )
+    return share(file).catch(async (error: DOMException) => {
+      if (error.name !== 'NotAllowedError') throw error
+      // It has loaded for longer than the user's tap counts: the sheet needs another one.
+      return Boolean(await modal({ content: '下载完成，是否保存到相册？', confirm: '保存' })) && share(file)
+    })
   saveToDownloads(file, file.name)
   return true
 }

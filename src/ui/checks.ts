@@ -11,7 +11,8 @@ export const isMobile = (text = '') => /^1[3-9]\d{9}$/.test(text)
 
 /**
  * Formats a field for a number, which people paste with blanks in it: they go before its length counts. Without a limit
- * it is one for telephone numbers, which takes several of them, and words.
+ * it is one for telephone numbers, which takes several of them, and words: it is formatted when it is left, since a blank
+ * may begin the next number.
  */
 export const compact = (most?: number) => (text: string) => {
   const number = text.replace(/\s/g, '')

@@ -60,6 +60,17 @@ test('each kind of row asks for its value, shows it and hands it on', async () =
   })
 })
 
+test('a second telephone number can follow a blank, while a pasted one loses its blanks', async () => {
+  openApp(FORM)
+  await screen.findByText('联系电话')
+  const field = rowOf('联系电话').querySelector('input')!
+  await write('联系电话', '13987654321 ')
+  expect(field.value).toBe('13987654321 ')
+  await write('联系电话', '139 8765 4321')
+  await fireEvent.blur(field)
+  expect(field.value).toBe('13987654321')
+})
+
 test('a moment lies after the one that its row names', () => {
   interface Period {
     start: string

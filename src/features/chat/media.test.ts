@@ -5,6 +5,7 @@ import { MessageType, navigateToDesignatedConversation, SessionType, store } fro
 import { openPage, packed, topPage } from '@/kit/pages'
 import { historySettled } from '@/kit/pages/stack'
 import { storage } from '@/kit/storage'
+import { openApp } from '@test/app'
 import { openMessages } from '@test/chats'
 import { imIdOf, startPhone } from '@test/messaging'
 import { userByRole } from '@sandbox/prefecture/users'
@@ -122,6 +123,29 @@ test('the search finds documents of all chats, and an answer that comes late sho
   await fireEvent.click(await page().findByText('下载'))
   await waitFor(() => expect(topPage()!.path).toBe('/pages/common/plugin_android_reader'))
   expect(topPage()!.query.fileName).toBe('护林防火方案.docx')
+})
+
+test('an iPhone saves a film that took long to load, also after its sheet was closed', async () => {
+  openApp('/pages/conversation/previewVideo/index?previewVideoUrl=/film')
+  const load = vi.fn(async () => new Response('film', { headers: { 'Content-Type': 'video/quicktime' } }))
+  vi.stubGlobal('fetch', load)
+  const outcomes = ['NotAllowedError', 'AbortError', '']
+  const share = vi.fn(async (_: ShareData) => {
+    const error = outcomes.shift()
+    if (error) throw new DOMException('', error)
+  })
+  vi.stubGlobal('navigator', { userAgent: 'iPhone', canShare: () => true, share })
+  const save = await screen.findByLabelText('保存')
+  await fireEvent.click(save)
+  await fireEvent.click(await screen.findByText('保存'))
+  await waitFor(() => expect(share).toHaveBeenCalledTimes(2))
+  await waitFor(() => {
+    save.click()
+    expect(share).toHaveBeenCalledTimes(3)
+  })
+  await screen.findByText('下载成功,已保存到相册')
+  expect(share.mock.lastCall![0].files![0]!.name).toMatch(/^视频\d+\.mp4$/)
+  expect(load).toHaveBeenCalledTimes(1)
 })
 
 test('members who have read a message and who have not', async () => {

@@ -227,12 +227,57 @@ test('applications that were looked at count no more', async () => {
   expect(storage.get(`${imIdOf(user)}_accessedFriendApplications`)).toHaveLength(before + 1)
 })
 
-test('a file that is no picture does not become a face, and the user is told', async () => {
-  await openContacts()
+/** The phone's next chooser answers with this picture. */
+const nextPicture = (name: string) =>
   vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementationOnce(function (this: HTMLInputElement) {
-    Object.defineProperty(this, 'files', { value: [new File(['?'], 'broken.jpg', { type: 'image/jpeg' })] })
+    Object.defineProperty(this, 'files', { value: [new File([name], name, { type: 'image/jpeg' })] })
     this.onchange!(new Event('change'))
   })
+
+test('a face that is held up on its way holds up no other, and goes to its own group unless a later one has', async () => {
+  const { user, phones } = await openContacts()
+  const [owner] = phones
+  const sandbox = fetch
+  const pictures = ['river', 'hill', 'bridge']
+  const held: (() => void)[] = []
+  vi.stubGlobal('fetch', async (url: string, options?: RequestInit) => {
+    if (url.startsWith('blob:')) return new Response(pictures.shift())
+    if (url.endsWith('/third/upload')) await new Promise<void>((goOn) => held.push(goOn))
+    return sandbox(url, options)
+  })
+  async function changeFaces(count: number) {
+    const groupID = await openGroup(owner, [user], [Admin])
+    openPage('/pages/conversation/groupSettings/index')
+    for (let left = count; left; left--) {
+      nextPicture('face.jpg')
+      await fireEvent.click(await seen((shown) => shown.getByLabelText('群头像')))
+    }
+    return groupID
+  }
+  const faces = () =>
+    Promise.all(
+      owner
+        .told('onGroupInfoChanged')
+        .filter(({ faceURL }) => faceURL)
+        .map(async ({ groupID, faceURL }) => [groupID, await (await fetch(faceURL)).text()]),
+    )
+
+  const first = await changeFaces(1)
+  const second = await changeFaces(2)
+  await expect.poll(() => held).toHaveLength(3)
+  held[2]!()
+  await expect.poll(faces).toEqual([[second, 'bridge']])
+  held[1]!()
+  held[0]!()
+  await expect.poll(faces).toEqual([
+    [second, 'bridge'],
+    [first, 'river'],
+  ])
+})
+
+test('a file that is no picture does not become a face, and the user is told', async () => {
+  await openContacts()
+  nextPicture('broken.jpg')
   openPage('/pages/profile/selfInfo/index')
   await tap('头像')
   await screen.findByText('上传失败')

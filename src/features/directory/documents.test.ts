@@ -91,6 +91,13 @@ test('a spreadsheet that names more rows than it has ends with its last text', a
   await waitFor(() => expect(screen.queryByText('加载中...')).toBeNull())
 })
 
+test('a web table that calls itself a spreadsheet is read to its end', async () => {
+  const rows = Array.from({ length: 1001 }, (_, number) => `<tr><td>第${number}户</td></tr>`)
+  await localFiles.keep('export', '台账.xls', new Blob([`<html><table>${rows.join('')}</table></html>`]))
+  openApp(`${READER}?path=export&fileName=台账.xls`)
+  await screen.findByText('第1000户')
+})
+
 test('a Word file shows its text, and a broken one is handed on', async () => {
   openApp('/pages/my/changePassword')
   await openAttachment({ id: 'document-plan', name: '方案.docx' })

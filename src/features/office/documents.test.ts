@@ -67,10 +67,14 @@ test('a refused document comes back with its reason, is changed and goes to the 
 
   // He had filed it away without waiting for his leader.
   doc.docStatus = '4'
+  // Older documents have several texts.
+  doc.zwFile.push({ fileId: 'document-plan', fileName: '方案.docx' })
   as(world, clerk).open(`${FLOW}/send/index`)
   await openDocument()
   await screen.findByText('请写明完成时限。')
   await tap('修改后重新送签')
+  await tap('删除方案.docx')
+  await tap('恢复')
   await write('请填写公文简述', '本周五前完成。')
   await tap('更新')
   await tap('确定')
@@ -83,7 +87,10 @@ test('a refused document comes back with its reason, is changed and goes to the 
       signUserId: leader.id,
       targetOrgs: TOWNS.map((id) => ({ id })),
       targetOrgsName: '云溪乡综治中心,白杨镇综治中心',
-      zwFile: [{ fileId: 'document-notice', id: 'document-notice', fileName: '通知.pdf', fileType: 'pdf' }],
+      zwFile: [
+        { fileId: 'document-notice', id: 'document-notice', fileName: '通知.pdf', fileType: 'pdf' },
+        { fileId: 'document-plan', fileName: '方案.docx' },
+      ],
     },
   ])
   as(world, leader).open(`${FLOW}/examine/index`)

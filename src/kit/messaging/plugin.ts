@@ -113,9 +113,10 @@ export function createPlugin(phone: Phone) {
       raise('sendMessageFailed', { ...created, status: MessageStatus.Failed }, reason)
     },
 
-    /** The outcome arrives as `uploadFileSuccess` or `uploadFileFailed`, with the operation id. */
+    /** Its progress, from 0 on, and its outcome as `uploadFileSuccess` or `uploadFileFailed` carry the operation id. */
     uploadFile(operationID: string, path: string) {
       const tell = (progress: number) => raise('uploadFileProgress', undefined, { operationID, progress })
+      tell(0)
       const storing = async () => storeFile(signedIn(), path, tell)
       storing().then(
         (address) => raise('uploadFileSuccess', address, { operationID }),

@@ -214,6 +214,23 @@ test('a house is registered and reported; a tenant moves in, and each quarter is
   expect(screen.queryByRole('button', { name: '出租房评估' })).toBeNull()
 })
 
+test('a lease ends on the day that its wheel shows, also when it begins later by now', async () => {
+  openApp(`${HOUSES}/saveTenantRecord?houseId=house-1`, 'wg_02')
+  const [begin, end] = await Promise.all(
+    ['起', '止'].map((edge) => screen.findByPlaceholderText<HTMLInputElement>(`请选择承租时间${edge}`)),
+  )
+  const turn = async (field: HTMLElement, button: string, year?: string) => {
+    await fireEvent.click(field)
+    const wheel = within(await screen.findByRole('dialog'))
+    if (year) await fireEvent.click(wheel.getByText(year))
+    await fireEvent.click(wheel.getByText(button))
+  }
+  await turn(end!, '取消')
+  await turn(begin!, '确定', String(new Date().getFullYear() + 1))
+  await turn(end!, '确定')
+  await expect.poll(() => end!.value).toBe(begin!.value)
+})
+
 test('names are for the prefecture and for whoever entered them; what nobody loaded is not sent', async () => {
   const { world } = openApp(`${PEOPLE}/personList`, 'xiangjizongzhizhongxin_06')
   const { name } = migrants(world)[0]!

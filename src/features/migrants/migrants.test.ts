@@ -39,7 +39,7 @@ test('somebody from elsewhere is registered, completed and reported to the polic
   // Nobody here knows the number: what was typed stays.
   await write('请填写姓名', '欧阳 <b>远')
   await write('请填写联系电话', '13900000001')
-  await write('请输入证件号码', '51010719900101124X')
+  await write('请输入证件号码', '99082919900101124X')
   await fireEvent.click((await screen.findAllByText('请选择户籍地'))[0]!)
   await screen.findByRole('button', { name: '武侯区' })
   // The line drops while the user looks for the county.
@@ -160,7 +160,7 @@ test('a house is registered and reported; a tenant moves in, and each quarter is
   trouble(world, migrantsApi.queryPCSOrgList, { lost: true })
   member.open(`${HOUSES}/addRentalHouse`)
   await write('请填写', '河边小院')
-  await write('请填写房东身份证号', '51010719900101124X')
+  await write('请填写房东身份证号', '99082919900101124X')
   await write('请填写房东姓名', '罗平安')
   await write('请填写房东联系电话', '13900000002')
   await fireEvent.click(screen.getByRole('radio', { name: '否' }))

@@ -14,7 +14,7 @@ test('a reporter at the border signs in and reports, and the county sees it in i
   await button('确定').tap()
 
   await button('查获人员录入').tap()
-  await hint('请填写查获人员证件号').fill('330102199003071236')
+  await hint('请填写查获人员证件号').fill('330199199003071236')
   await seen(phone, '浙江省杭州市').waitFor()
   await hint('请填写查获人员姓名').fill('丁<b>一山')
   await hint('请填写查获人员联系方式').fill('13888880001')

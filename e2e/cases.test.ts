@@ -20,7 +20,7 @@ test('a case officer enters a case, a leader finds it by its party, and its town
   await hint('请填写案发地详细地址').fill('集市东口')
   await hint('请填写案件描述').fill('强拿硬要 100% & #滋事')
   await button('+ 添加当事人信息').tap()
-  await hint('请输入证件号码').fill('532901199001011235')
+  await hint('请输入证件号码').fill('990829199001011235')
   await hint('请输入姓名').fill('丁一山')
   await hint('请输入联系电话').fill('13888880001')
   await button('添加', true).tap()

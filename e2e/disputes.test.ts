@@ -15,8 +15,8 @@ test('a mediator registers a quarrel, mediates in vain and reports it up to the 
   await button('邻里纠纷').tap()
   await hint('请填写纠纷基本情况').fill('围墙占道 100% & #争吵')
   for (const [idCard, name] of [
-    ['532901199001011235', '丁一山'],
-    ['532901198501011224', '丁二河'],
+    ['990829199001011235', '丁一山'],
+    ['990829198501011224', '丁二河'],
   ] as const) {
     await button('+ 添加当事人信息').tap()
     await hint('请输入证件号码').fill(idCard)

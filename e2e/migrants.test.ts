@@ -8,7 +8,7 @@ test('a grid member registers somebody without a permit and tells the police sta
   await member.getByRole('button', { name: /网格外来人员服务管理/ }).tap()
   await seen(member, '离格核实').waitFor()
   await member.locator('.title-bar button').filter({ visible: true }).last().tap()
-  await member.getByPlaceholder('请输入证件号码').fill('51010719900101124X')
+  await member.getByPlaceholder('请输入证件号码').fill('99082919900101124X')
   await member.getByPlaceholder('请填写姓名').fill('司马远山')
   await member.getByPlaceholder('请填写联系电话').fill('13900000001')
   await seen(member, '请选择户籍地').tap()

@@ -79,12 +79,14 @@ export const border = defineRecords('border', (world) => {
     const [kind, way] = [entryOf(random, 'cjry_xz'), entryOf(random, 'cjry_ysfs')]
     const name = personName(random)
     const hjRegion = province.shortName + city.shortName
+    // A number tells its city, and the code of no county there.
+    const ryIdCard = `${city.id.slice(0, 4)}99${year}${month}${day}${random.int(10, 99)}${isMan ? 1 : 2}${random.int(0, 9)}`
     return {
       ...report,
       id: `seized-${seized.length + 1}`,
       title: `${report.reporterOrg}查获${name}`,
       name,
-      ryIdCard: `${city.id.slice(0, 4)}02${year}${month}${day}${random.int(10, 99)}${isMan ? 1 : 2}${random.int(0, 9)}`,
+      ryIdCard,
       ryMobile: `151${random.int(10_000_000, 99_999_999)}`,
       gender: isMan ? 1 : 2,
       birthday: `${year}-${month}-${day}`,

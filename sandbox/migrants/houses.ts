@@ -24,7 +24,7 @@ export const categories: Record<number, string> = { 1: '出租房', 2: '网约�
 export const yesNo: Record<number, string> = { 0: '是', 1: '否' }
 
 function person(random: Random) {
-  const digits = `5301${random.int(10, 29)}19${random.int(60, 99)}0${random.int(1, 9)}1${random.int(0, 9)}${random.int(100, 999)}`
+  const digits = `9908${random.int(10, 29)}19${random.int(60, 99)}0${random.int(1, 9)}1${random.int(0, 9)}${random.int(100, 999)}`
   return {
     name: personName(random),
     mobile: `13${random.int(100_000_000, 999_999_999)}`,

@@ -25,7 +25,7 @@ function invent(world: World, random: Random, grid: Organisation, number: number
   const { place, code } = random.pick(areas.flatMap(({ counties }) => counties))
   const genderCode = random.int(1, 2)
   const birthday = `${random.int(1966, 2004)}-0${random.int(1, 9)}-${random.int(10, 28)}`
-  const digits = `${code}${birthday.replaceAll('-', '')}${random.int(10, 99)}${random.int(1, 4) * 2 + (genderCode === 1 ? 1 : 0)}`
+  const digits = `99${code.slice(2)}${birthday.replaceAll('-', '')}${random.int(10, 99)}${random.int(1, 4) * 2 + (genderCode === 1 ? 1 : 0)}`
   const arrived = world.now() - random.int(35, 300) * DAY
   const { value: inFlowReasonCode, text: inFlowReason } = random.pick(reasons.slice(0, 7))
   const izPermit = random.chance(0.6) ? 0 : 1

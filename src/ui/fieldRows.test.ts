@@ -32,7 +32,7 @@ test('each kind of row asks for its value, shows it and hands it on', async () =
   await write('身份证号', 'H60123456')
   await expect.poll(() => messageOf('身份证号')).toBeUndefined()
   await screen.findByText('不是18位居民身份证号，请核对')
-  await write('身份证号', '532901199001011235')
+  await write('身份证号', '990829199001011235')
   await expect.poll(() => screen.queryByText('不是18位居民身份证号，请核对')).toBeNull()
   await write('姓名', '丁一山')
   await write('位置', '集市东口')
@@ -49,7 +49,7 @@ test('each kind of row asks for its value, shows it and hands it on', async () =
   await submit()
   await expect.poll(() => document.querySelector('output')!.textContent).not.toBe('')
   expect(JSON.parse(document.querySelector('output')!.textContent!)).toMatchObject({
-    idCard: '532901199001011235',
+    idCard: '990829199001011235',
     name: '丁一山',
     grid: { name: '王家湾村第一网格', regionCode: expect.stringMatching(/^\d{12}$/) },
     place: { address: '集市东口' },

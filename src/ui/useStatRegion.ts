@@ -19,5 +19,7 @@ export function useStatRegion(given?: string) {
     /** Whose figures they are where users of a grid see its own alone. */
     own: computed(() => me.grid?.name ?? name.value),
     below: computed(() => node.value?.children ?? []),
+    /** The smallest region, with none below it. */
+    isVillage: !code.endsWith('000'),
   })
 }

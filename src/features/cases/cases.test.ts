@@ -142,7 +142,7 @@ test('parties are handed over to the ledger together, and only such as are not i
   const [first, second] = push.caseInf.caseInfPartyList
   const inLedger = needHelpPersons(world)[0]!
   push.caseInf.caseInfPartyList = [
-    { ...first!, certificateCode: '532901199001011235', name: '丁一山' },
+    { ...first!, certificateCode: '990829199001011235', name: '丁一山' },
     { ...(second ?? first!), certificateCode: inLedger.idCard, name: inLedger.name },
   ]
   as(world, userByAccount(world, '13800030006')!).open(PUSHES)
@@ -205,7 +205,7 @@ test('a new case needs its party first, and another region takes the grid with i
   await write('请填写案件描述', '强拿硬要')
   // The number knows better than whoever says 女; a passport, which may be corrected, tells nothing of the kind.
   for (const [number, name, end] of [
-    ['532901199001011235', '丁一山', ''],
+    ['990829199001011235', '丁一山', ''],
     ['MMR123456', '吴敏', '7'],
   ] as const) {
     await tap('+ 添加当事人信息')

@@ -174,7 +174,11 @@ test('a ticked announcement reaches others with its words', async () => {
   const announced = store.storeHistoryMessageList.at(-1)!
   emit('MutipleCheckUpdate', true)
   store.message.updateOneMessage({ message: { ...announced, checked: true } })
-  await fireEvent.click(await screen.findByText('逐条转发'))
+  await fireEvent.click(await screen.findByText('合并转发'))
+  const { summaryList } = JSON.parse(topPage()!.query.mergeInfo!) as { summaryList: string[] }
+  expect(summaryList).toEqual([expect.stringMatching(/: 今晚八点全员上堤$/)])
+  goBack()
+  await fireEvent.click(screen.getByText('逐条转发'))
   forwardTo({ groupID }, topPage()!.query.forwardMessage!)
   sendTo({ groupID }, IMApi.createMergerMessage('', [announced], '', []))
   await waitFor(() => expect(received(phone)).toHaveLength(2))

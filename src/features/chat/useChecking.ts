@@ -85,7 +85,9 @@ export function useChecking() {
     const { groupID, showName } = store.storeCurrentConversation
     const mergeInfo = {
       messageList: messages,
-      summaryList: messages.map((message) => `${message.senderNickname}: ${parseMessageByType(message)}`),
+      summaryList: messages.map(
+        (message) => `${message.senderNickname}: ${parseMessageByType(asText(message))}`,
+      ),
       title: `${groupID ? '群聊' : '和'}${showName}的聊天记录`,
     }
     openPage('/pages/common/contactChoose/index', {

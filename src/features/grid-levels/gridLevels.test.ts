@@ -298,6 +298,16 @@ test.each([
   },
 )
 
+test('an opinion goes out also while the earlier ones cannot be read', async () => {
+  const world = startWorld()
+  const { grid } = gradings(world).find(({ grid }) => grid.regionCode.startsWith('990821100'))!
+  as(world, DEPUTY).open(`${ROOM}/gridGrading/addConfirmed?gridId=${grid.id}`)
+  await choose('重点网格')
+  trouble(world, dataQueryApi.getGridVerifyRecord, { status: 500 })
+  await tap('提交乡镇政法副书记审核')
+  await screen.findByText('提交成功！')
+})
+
 test.each([
   { page: 'grid/adjustment', reason: '整治见效', button: '提交第一责任人审核' },
   { page: 'gridGrading/addConfirmed', reason: '', button: '提交乡镇政法副书记审核' },

@@ -1,4 +1,4 @@
-import { needed } from '@/backend/envelope'
+import { needed, RequestFailed } from '@/backend/envelope'
 import { me } from '@/backend/me'
 import { storedPersons } from '@/features/responsible'
 import { dataQueryApi } from './api'
@@ -25,13 +25,18 @@ export async function earlierOpinions(id: string) {
   return { code: 0, desc: '', data }
 }
 
+/** A backend that can't tell what was said holds up nobody; without a connection nothing goes out. */
+function unlessLost(error: unknown) {
+  if (!(error instanceof RequestFailed && error.statusCode)) throw error
+}
+
 /** What a form about a grid's level began with, as it is by now. Persons that it began without are no news. */
-export async function readStanding(id: string, withPersons: boolean) {
+export async function readStanding(id: string, withPersons: boolean, begun: Opinions | undefined) {
   const [persons, opinions] = await Promise.all([
     withPersons ? needed(storedPersons(id)) : undefined,
-    needed(earlierOpinions(id)),
+    needed(earlierOpinions(id)).catch(unlessLost),
   ])
-  return { code: 0, desc: '', data: { persons, ...opinions } }
+  return { code: 0, desc: '', data: { persons, ...(opinions ?? begun) } }
 }
 
 export const replacesOpinion = {

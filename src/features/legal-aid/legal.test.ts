@@ -61,6 +61,10 @@ test('a lawyer passes a question on to his colleague', async () => {
   await write('请填写转交说明......', '你更熟悉')
   await tap('确定')
   await waitFor(() => expect(advice.userId).toBe(second!.id))
+
+  as(world, first!).open(`${PAGES}/lawyer/viewDetail?id=${advice.id}`)
+  await screen.findByText(advice.question)
+  expect(screen.queryByRole('button', { name: '回复' })).toBeNull()
 })
 
 test('whoever answers second learns that a colleague has taken the question', async () => {

@@ -39,7 +39,7 @@ test('somebody from elsewhere is registered, completed and reported to the polic
   // Nobody here knows the number: what was typed stays.
   await write('请填写姓名', '欧阳 <b>远')
   await write('请填写联系电话', '13900000001')
-  await write('请输入证件号码', '51010719900101124X')
+  await write('请输入证件号码', '99082919900101124X')
   await fireEvent.click((await screen.findAllByText('请选择户籍地'))[0]!)
   await screen.findByRole('button', { name: '武侯区' })
   // The line drops while the user looks for the county.
@@ -160,7 +160,7 @@ test('a house is registered and reported; a tenant moves in, and each quarter is
   trouble(world, migrantsApi.queryPCSOrgList, { lost: true })
   member.open(`${HOUSES}/addRentalHouse`)
   await write('请填写', '河边小院')
-  await write('请填写房东身份证号', '51010719900101124X')
+  await write('请填写房东身份证号', '99082919900101124X')
   await write('请填写房东姓名', '罗平安')
   await write('请填写房东联系电话', '13900000002')
   await fireEvent.click(screen.getByRole('radio', { name: '否' }))
@@ -212,6 +212,23 @@ test('a house is registered and reported; a tenant moves in, and each quarter is
   await pressBack()
   await screen.findByText('当前季度已评估')
   expect(screen.queryByRole('button', { name: '出租房评估' })).toBeNull()
+})
+
+test('a lease ends on the day that its wheel shows, also when it begins later by now', async () => {
+  openApp(`${HOUSES}/saveTenantRecord?houseId=house-1`, 'wg_02')
+  const [begin, end] = await Promise.all(
+    ['起', '止'].map((edge) => screen.findByPlaceholderText<HTMLInputElement>(`请选择承租时间${edge}`)),
+  )
+  const turn = async (field: HTMLElement, button: string, year?: string) => {
+    await fireEvent.click(field)
+    const wheel = within(await screen.findByRole('dialog'))
+    if (year) await fireEvent.click(wheel.getByText(year))
+    await fireEvent.click(wheel.getByText(button))
+  }
+  await turn(end!, '取消')
+  await turn(begin!, '确定', String(new Date().getFullYear() + 1))
+  await turn(end!, '确定')
+  await expect.poll(() => end!.value).toBe(begin!.value)
 })
 
 test('names are for the prefecture and for whoever entered them; what nobody loaded is not sent', async () => {

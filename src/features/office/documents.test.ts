@@ -98,6 +98,22 @@ test('a refused document comes back with its reason, is changed and goes to the 
   await screen.findByText('本周五前完成。')
 })
 
+test('whoever changes a refused document second is led back, and keeps his text', async () => {
+  const world = startWorld()
+  const { doc, clerk } = draft(world)
+  doc.signStatus = 2
+  as(world, clerk).open(`${FLOW}/send/index`)
+  await openDocument()
+  await tap('修改后重新送签')
+  await write('请填写公文简述', '请各乡镇于本周五前完成冬季安全大排查，并报送结果。')
+  doc.signStatus = null
+  await tap('更新')
+  const lost = within(await screen.findByRole('alertdialog'))
+  lost.getByText(/请各乡镇于本周五前完成冬季安全大排查，并报送结果。/)
+  await fireEvent.click(lost.getByRole('button', { name: '返回' }))
+  await screen.findByRole('heading', { name: '发文管理' })
+})
+
 test('whoever signs a document second sees what was said first, in place of the form', async () => {
   const world = startWorld()
   const { doc, leader } = draft(world)

@@ -1,6 +1,7 @@
 import { fireEvent, screen, within } from '@testing-library/vue'
 import { expect, test } from 'vitest'
 import { openApp, sentTo, trouble } from '@test/app'
+import { dictApi } from '@/backend/dictApi'
 import { focusCase } from '@/features/cases/api'
 import { goBack } from '@/kit/pages'
 import { tap } from '@test/hands'
@@ -11,6 +12,16 @@ const card = async (title: string | RegExp) => {
   const heading = await screen.findByRole('heading', { name: title })
   return within(heading.closest('section')!)
 }
+
+// It comes first: a tree that has been read is kept.
+test.each([
+  ['a county needs none', 'xianshizongzhizhongxin_01', /云溪乡 ?\d+件$/],
+  ['the prefecture offers another try', 'zhoujizongzhizhongxin_01', '重新加载'],
+])('rankings without the tree of regions: %s', async (_, role, shown) => {
+  const { world } = openApp('/grassrootsGovernance/statistical/index', role)
+  trouble(world, dictApi.getDictRegionTree, { status: 500 })
+  await (await card('矛盾纠纷乡镇报送')).findByRole('button', { name: shown })
+})
 
 /** Each tab with the cards whose first number leads to a list, and what that list says of its length. */
 const counted = {

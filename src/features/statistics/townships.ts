@@ -12,7 +12,8 @@ export const ofCounties =
   <Data>(load: Load<Data>, { whole = false } = {}) =>
   async (regionCode = me.regionCode): Promise<ReplyEnvelope<{ name: string; data: Data | undefined }[]>> => {
     const prefecture = regionPath(await regionTree(), regionCode).at(-1)
-    const regions = [...(whole && prefecture ? [prefecture] : []), ...(prefecture?.children ?? [])]
+    if (!prefecture) return { code: -1, desc: '', data: [] }
+    const regions = [...(whole ? [prefecture] : []), ...(prefecture.children ?? [])]
     const replies = await Promise.all(regions.map(({ id }) => load({ regionCode: id })))
     const failed = replies.find(({ code }) => code !== 0)
     const { code, desc } = failed ?? { code: 0, desc: '' }

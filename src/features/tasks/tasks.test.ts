@@ -79,7 +79,11 @@ test('one of two receivers reports, the publisher reads it and ends the task, an
   // Some backends tell the reports, and the task of a part, only in the lists.
   trouble(world, publishTaskApi.viewMainTaskDetail, { data: main })
   as(world, by).open(`${PAGES}/publishList`)
-  await tap(/检查河道/)
+  const listed = await screen.findByRole('button', { name: /检查河道/ })
+  trouble(world, publishTaskApi.getMainTaskList, { refuse: '系统繁忙' })
+  await fireEvent.click(listed)
+  await screen.findByRole('button', { name: '结束任务' })
+  await tap('重新加载')
   await screen.findByText('已上报1/2')
   await screen.findByText('河道已清理')
   await tap('结束任务')

@@ -9,8 +9,9 @@ import { topPage } from '@/kit/pages'
 import { borderDictApi, borderOcrApi, seizedPersonApi } from '../api'
 
 const FORM = '/strongBoderProtection/verifyPerson/submit/index'
-const ZHEJIANG = '330102199003071236'
-const YUNNAN = '530102199103071247'
+// They tell their city, and the code of no county there.
+const ZHEJIANG = '330199199003071236'
+const YUNNAN = '530199199103071247'
 
 function openForm() {
   const world = startWorld()

@@ -5,6 +5,7 @@ import { tap } from '@test/hands'
 import flow from '@sandbox/events/flow'
 import { events } from '@sandbox/events/records'
 import { userByRole } from '@sandbox/prefecture/users'
+import { pressBack } from '@/kit/pages'
 import { eventFlowV2Api as api } from '../api'
 
 const NOTIFY = '/grassrootsGovernance/eventReport/notify'
@@ -61,5 +62,10 @@ test('a late event is supervised; its holder reads that, goes on to his work, an
   await tap('提醒')
   await screen.findByText(`没有找到“${TITLE}”`)
   await tap('记录')
-  await within((await screen.findByText(TITLE)).closest('article')!).findByText('已办理')
+  const reminder = within((await screen.findByText(TITLE)).closest('article')!)
+  await reminder.findByText('已办理')
+  await fireEvent.click(reminder.getByText(TITLE))
+  event.eventType = '山体滑坡'
+  await pressBack()
+  await screen.findByText('山体滑坡')
 })

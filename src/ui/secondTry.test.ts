@@ -1,0 +1,84 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { nextTick, reactive } from 'vue'
+import { onPage } from '@test/app'
+import { defineApi, post } from '@/backend/api'
+import { startPages, topPage, usePageTable } from '@/kit/pages'
+import { fillIn, useDraft } from './drafts'
+import type { Part } from './sending'
+import { useSubmit } from './useSubmit'
+
+const api = defineApi('publish', { add: post<object>('/add'), tell: post<object>('/tell') })
+const sent = vi.fn<(request: { key: string; body: object }) => void>()
+/** What becomes of the next requests; all others succeed. */
+let outcomes: ('lost' | 'refused' | 'stored')[] = []
+
+beforeEach(() => {
+  usePageTable({ route: () => undefined, tabs: ['/home'] })
+  startPages()
+  sent.mockReset()
+  vi.stubGlobal('fetch', async (_: string, { body, headers }: { body: string; headers: HeadersInit }) => {
+    sent({ key: new Headers(headers).get('X-Sending')!, body: JSON.parse(body) })
+    const outcome = outcomes.shift()
+    if (outcome === 'lost') throw new TypeError('lost')
+    return Response.json({ code: outcome === 'refused' ? 1 : 0, desc: '', data: null })
+  })
+})
+const requests = () => sent.mock.calls.map(([request]) => request)
+
+let hour = 9
+const openForm = (send?: (form: { title: string; county: string }, part: Part) => Promise<never>) =>
+  onPage(() => {
+    const form = useDraft(reactive({ title: '', county: '' }))
+    const { submit } = useSubmit({
+      send: (part) => send?.(form, part) ?? api.add({ ...form, hour }),
+      pause: 0,
+    })
+    return { form, submit }
+  }).result
+
+test('what got lost is said again word by word, whatever the app has found out by then', async () => {
+  const { form, submit } = openForm()
+  form.title = '走访'
+  outcomes = ['lost']
+  await submit()
+  hour++
+  fillIn(topPage()!, () => (form.county = '松岭县'))
+  expect(form.county).toBe('')
+  await submit()
+  const [first, second] = requests()
+  expect(second).toEqual(first)
+
+  // The same words are another record now.
+  await submit()
+  expect(requests()[2]!.key).not.toBe(first!.key)
+})
+
+test('what is found out on the way comes after a refusal, beside all that was typed', async () => {
+  const { form, submit } = openForm(async (form) => {
+    const reply = api.add(form)
+    fillIn(topPage()!, () => Object.assign(form, { title: '走访一户', county: '松岭县' }))
+    expect(form.county).toBe('')
+    return (await reply) as never
+  })
+  form.title = '走访'
+  outcomes = ['refused']
+  await submit()
+  expect(form).toEqual({ title: '走访', county: '松岭县' })
+})
+
+test('what its user has changed goes out as another sending, but for the steps that have arrived', async () => {
+  const { form, submit } = openForm(async ({ title, county }, part) => {
+    await part(() => api.add({ title }))
+    return (await part(() => api.tell({ county }))) as never
+  })
+  Object.assign(form, { title: '走访', county: '松岭县' })
+  outcomes = ['stored', 'lost']
+  await submit()
+  form.county = '云溪县'
+  await nextTick()
+  await submit()
+  const [added, told, addedAgain, toldAnew] = requests()
+  expect(addedAgain).toEqual(added)
+  expect(toldAnew).toMatchObject({ body: { county: '云溪县' } })
+  expect(toldAnew!.key).not.toBe(told!.key)
+})

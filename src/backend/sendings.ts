@@ -1,4 +1,5 @@
 import { uuid } from '@/kit/device'
+import { currentPost } from './session'
 
 /** What a form has on its way, from the tap on its button until a backend has answered. */
 export interface Sending {
@@ -58,7 +59,7 @@ const unheard = new Map<string, string>()
 const NO_FORM = { key: '', time: 0 }
 const loose: Try = {
   outgoing(url, body) {
-    const text = keyOf(NO_FORM, url, body)
+    const text = keyOf(NO_FORM, url, `${currentPost()} ${body}`)
     if (!unheard.has(text)) unheard.set(text, uuid())
     return { body, key: unheard.get(text)! }
   },

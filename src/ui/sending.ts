@@ -60,16 +60,16 @@ function tryAgain(page: Page, popup: string): Try {
 /** Keys of what has arrived, also after its form was left and opened again. */
 const arrived = shallowReactive(new Set<string>())
 
+/** The popup that the user writes in. */
+export const seenPopup = (page: Page) => formsOn(page).find(({ isSeen }) => isSeen?.())?.popup ?? ''
+
 /**
  * From the tap on its button until a backend has answered, a form is unheard: it holds its user, and asks whoever wants
  * to leave. Who leaves all the same, or loses the reply, the session or the whole app, keeps his draft and the key it
  * went out with: when he opens the form again, `useDraft` offers to go on, and what was stored is not stored twice.
  * An answer ends that, though a refusal tells nothing of an earlier try.
  */
-export function beginSending(page: Page, beside?: string) {
-  /** The one that the user writes in. */
-  const seenPopup = () => formsOn(page).find(({ isSeen }) => isSeen?.())?.popup
-  const popup = beside ?? seenPopup() ?? ''
+export function beginSending(page: Page, popup = seenPopup(page)) {
   const earlier = draftOf(page, popup)?.sending
   let sending = earlier && Date.now() - earlier.time < DAY ? earlier : newSending()
   let mayBeStored = Boolean(earlier)
@@ -106,7 +106,7 @@ export function beginSending(page: Page, beside?: string) {
       release = maskPage(page, text)
       hold(ask)
     }
-    const stop = watch(() => seenPopup() === popup, follow, { immediate: true })
+    const stop = watch(() => seenPopup(page) === popup, follow, { immediate: true })
     return () => {
       stop()
       release()

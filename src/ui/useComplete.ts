@@ -2,7 +2,7 @@ import { nextTick, reactive, ref, watch } from 'vue'
 import { currentPost } from '@/backend/session'
 import { dialogs, showToast } from '@/kit/dialogs'
 import { isBackOn, isOnTop, usePage } from '@/kit/pages'
-import { beginSending, type Sending } from './sending'
+import { beginSending, seenPopup, type Sending } from './sending'
 import { isLookingUp, lookedUp } from './lookUps'
 import { isAsSent, renewForms } from './written'
 
@@ -57,7 +57,8 @@ export function useComplete<Field extends string>({ check, incomplete, beside }:
   /** Sends one thing at a time, once every field is right and all attachments are stored. */
   async function sendComplete(send: (sending: Sending) => unknown) {
     // What was sent before is said again: nothing that is found out by now comes into it.
-    const isWaiting = () => !isAsSent(page, beside) && isLookingUp(page)
+    const isAgain = isAsSent(page, beside ?? seenPopup(page))
+    const isWaiting = () => !isAgain && isLookingUp(page)
     // What is still on its way is not missing.
     if (busy.value || (!hasUploads() && !isWaiting() && !isFilled())) return
     busy.value = true

@@ -5,7 +5,7 @@ import { tap } from '@test/hands'
 import flow from '@sandbox/disputes/flow'
 import { disputes } from '@sandbox/disputes/records'
 import { userByRole } from '@sandbox/prefecture/users'
-import { pressBack, topPage } from '@/kit/pages'
+import { openPage, pressBack, topPage } from '@/kit/pages'
 import { disputesResolveNotify as api } from '../api'
 import { latenessOf } from './records'
 
@@ -43,13 +43,15 @@ test('a late dispute is urged with a new time limit; its holder goes on to it, a
   await fireEvent.update(screen.getByPlaceholderText('请填写催办意见'), '请尽快到现场')
   await fireEvent.click(screen.getByPlaceholderText('请选择办理时限'))
   await tap('确定')
-  trouble(world, api.sendCuiBan, { unheard: true })
+  trouble(world, api.sendCuiBan, { lost: true })
   await tap('催办')
   await screen.findByText(/无法确认是否已提交成功/)
-  // Whoever looks whether the reminder counts by now finds his form again.
+  // Whoever comes back an hour later finds his form again.
   pressBack()
   pressBack()
-  await screen.findByText('超期26小时未办理')
+  world.setClock(new Date(world.now() + 3_600_000))
+  openPage(`${NOTIFY}/toNotifyList`)
+  await screen.findByText('超期27小时未办理')
   await tap(new RegExp(NAME))
   await tap('催办')
   await tap('继续')

@@ -112,6 +112,21 @@ test.each([
   await expect.poll(() => topPage()!.path).not.toBe(`${ROOM}/${page}`)
 })
 
+test('the county of a place goes along also when it comes after its reporter has gone on', async () => {
+  const { world, dispute } = saved()
+  as(world, MEDIATOR).open(`${ROOM}/index?id=${dispute.id}` as PageAddress)
+  await fireEvent.click(await screen.findByLabelText('在地图上选择'))
+  await fireEvent.click(await screen.findByText('王家湾村卫生室'))
+  world.troubles.set('/v3/geocode/regeo', [{ delay: 3500 }])
+  await tap('确定')
+  await tap(/^上报/)
+  await write('请填写未能化解的原因', '分歧过大')
+  await expect.poll(() => JSON.stringify(storage.get('written'))).toMatch(/"regionCode":"\\"99/)
+  await tap('上报乡镇综治中心')
+  await screen.findByText('本条矛盾纠纷上报成功！')
+  expect(detailsOf(world, dispute).regionCode).toBe('990821')
+})
+
 test('a dispute that is left while its photo travels is there again', async () => {
   const { world, dispute } = saved()
   as(world, MEDIATOR).open(`${ROOM}/index?id=${dispute.id}` as PageAddress)

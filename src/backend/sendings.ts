@@ -13,8 +13,8 @@ export interface Sending {
   requests?: Sent[]
   /** The button that sent it, where a page has several. */
   action?: string | undefined
-  /** What it began with, where one thing may go out in several forms: all of them have this one's key. */
-  first?: string
+  /** What went out so far, the newest last, where several forms tell of one thing. */
+  told?: string[]
   /** What was written into its forms, try by try: a record that says so was not changed by somebody else. */
   tries?: Record<string, string>[]
 }

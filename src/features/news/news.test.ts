@@ -135,6 +135,38 @@ test('whoever comes back to the feed sees what he says to a report that others h
   await waitFor(() => expect(card.getByRole('button', { name: '赞' }).textContent).toBe('1'))
 })
 
+test('a like whose reply got lost is neither taken back by the next tap, nor left where its giver takes it back', async () => {
+  const world = startWorld()
+  const [first, second] = workReports(world)
+  Object.assign(first!, { title: '夜间巡逻', zans: [], zansNum: 0 })
+  Object.assign(second!, { title: '早间巡逻', zans: [], zansNum: 0 })
+  as(world, 'wg_02').open(FEED)
+  const button = async (title: string) =>
+    within((await screen.findByText(title)).closest('article')!).getByRole('button', { name: '赞' })
+  async function like(title: string, shown: string) {
+    await fireEvent.click(await button(title))
+    await waitFor(async () => expect((await button(title)).hasAttribute('disabled')).toBe(false))
+    expect((await button(title)).textContent).toBe(shown)
+  }
+  const loseReply = () => trouble(world, workReportApi.likeNice, { unheard: true })
+
+  loseReply()
+  await like('夜间巡逻', '0')
+  await like('早间巡逻', '1')
+  await like('夜间巡逻', '1')
+  expect(first!.zans).toHaveLength(1)
+
+  // He reads in the report that it is taken back, and gives it again.
+  loseReply()
+  await like('夜间巡逻', '1')
+  await fireEvent.click(screen.getByText('夜间巡逻'))
+  await screen.findByRole('heading', { name: '夜间巡逻' })
+  await goBack()
+  await waitFor(async () => expect((await button('夜间巡逻')).textContent).toBe('0'))
+  await like('夜间巡逻', '1')
+  expect(first!.zans).toHaveLength(1)
+})
+
 test('a column shows at once what was there, brings the new, and grows without doubles', async () => {
   const world = startWorld()
   storage.set('zfdt', [{ id: 'news-old', title: '昨天的新闻', publishTime: '2026-01-01 08:00:00' }])

@@ -1,6 +1,6 @@
 import { fireEvent, screen, waitFor, within } from '@testing-library/vue'
 import { expect, test } from 'vitest'
-import { goBack } from '@/kit/pages'
+import { goBack, openPage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
 import { as, openApp, reachBottom, sentTo, startWorld, trouble } from '@test/app'
 import { chooseFirst, tap, write } from '@test/hands'
@@ -59,6 +59,20 @@ test('what somebody writes from the news tab stands there when he comes back', a
   await write('请填写工作内容', '沿河走了一遍。')
   await tap('提交')
   await screen.findByText('雨后巡查')
+})
+
+test("a report that is written before a slow sign-in has told its author's unit waits for it", async () => {
+  const { world } = openApp(FEED, 'wg_02')
+  const org = storage.get('orgJCZL')!
+  storage.remove('orgJCZL')
+  openPage('/pages/workInformation/addReport')
+  await write('请填写工作动态标题', '雨后巡查')
+  await write('请填写工作内容', '沿河走了一遍。')
+  await tap('提交')
+  await screen.findByText('提交中...')
+  storage.set('orgJCZL', org)
+  await screen.findByText(/^工作上报填报成功/)
+  expect(sentTo(world, workReportApi.addWorkReport)).toMatchObject([{ jcOrgId: org.id }])
 })
 
 test('a report of law-popularisation work tells whom it has reached', async () => {

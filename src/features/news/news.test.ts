@@ -1,6 +1,6 @@
 import { fireEvent, screen, waitFor, within } from '@testing-library/vue'
 import { expect, test } from 'vitest'
-import { goBack, openPage } from '@/kit/pages'
+import { goBack, openPage, pressBack } from '@/kit/pages'
 import { storage } from '@/kit/storage'
 import { as, openApp, reachBottom, sentTo, startWorld, trouble } from '@test/app'
 import { chooseFirst, tap, write } from '@test/hands'
@@ -47,6 +47,26 @@ test('what is refused to a reader stays as it was; what he says can be answered 
   await tap('删除')
   await tap('确定')
   await waitFor(() => expect(report.comments).toHaveLength(1))
+})
+
+test('a comment that arrives late takes nothing from the answer that its writer has gone on to', async () => {
+  const world = startWorld()
+  const [reader, other] = [userByRole(world, 'wg_02'), userByRole(world, 'cun_role1')]
+  const report = workReports(world)[0]!
+  const given = { id: 'comment-1', fromUid: other.id, fromUname: other.name, content: '辛苦' }
+  Object.assign(report, { comments: [given], commentsNum: 1 })
+  as(world, reader).open(`/pages/workInformation/viewDetail?reportId=${report.id}`)
+  await tap('评论')
+  await write('想说点什么呢....', '路灯坏了。')
+  trouble(world, workReportApi.addComment, { delay: 300 })
+  await tap('确定')
+  pressBack()
+  await tap('离开')
+  await tap('回复')
+  await write('回复内容.....', '谢谢')
+  await screen.findByText(/：路灯坏了/)
+  await tap('确定')
+  await screen.findByText(/：谢谢/)
 })
 
 test('what somebody writes from the news tab stands there when he comes back', async () => {

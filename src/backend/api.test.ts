@@ -17,6 +17,7 @@ const rows = {
   }),
   own: put('qr/confirm', { header: { Authorization: 'bearer other' } }),
   bare: get('/open', { header: { Authorization: '' } }),
+  counted: get('/tally', { counts: ['ct', 'total'] }),
 }
 const JCZL = '/desktop-center-materialization-api/api/desktop/v1'
 
@@ -144,4 +145,14 @@ test('reads a reply whose codes and states are texts, and in which nulls are mis
   const reply = await api.plain({ page: 1 })
   const read = { code: '01', status: 0, taskStatus: '', flowStatus: '01', handleStatus: 'YES' }
   expect(reply).toStrictEqual({ code: 0, data: { rows: [read, null] } })
+})
+
+test('records have the counts that their operation names', async () => {
+  const data = [{ name: '甲', total: '12', kinds: [{ ct: null }, { ct: '3', no: '7' }] }, { name: '乙' }]
+  send.mockResolvedValue(Response.json({ code: 0, desc: '', data }))
+  const { data: read } = await api.counted()
+  expect(read).toMatchObject([
+    { total: 12, kinds: [{ ct: 0 }, { ct: 3, no: '7' }] },
+    { name: '乙', total: 0 },
+  ])
 })

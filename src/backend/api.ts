@@ -1,4 +1,4 @@
-import { withNumbers } from '@/kit/values'
+import { withNumbers, withZeros } from '@/kit/values'
 import { request, type Flag, type RequestOptions } from './client'
 import type { ReplyEnvelope } from './envelope'
 import { settings, type BackendName } from './settings'
@@ -19,7 +19,7 @@ interface RowOptions {
   first?: true
   /** It tells how something stands: said again, it is no second try. */
   state?: true
-  /** Members of its reply that are counts: some backends write them as texts. */
+  /** Members of its records that are counts: some backends write them as texts, and leave them out when they are 0. */
   counts?: string[]
 }
 
@@ -108,7 +108,11 @@ export function defineApi<Table extends Rows>(flag: Flag, table: Table): Api<Tab
     const send = (args?: unknown) => request(prepare(row, args))
     const { counts } = row
     const operation = counts
-      ? async (args?: unknown) => withNumbers(await send(args), (name) => counts.includes(name))
+      ? async (args?: unknown) => {
+          const reply = await send(args)
+          const data = withZeros(reply.data, counts)
+          return { ...reply, data: withNumbers(data, (name) => counts.includes(name)) }
+        }
       : send
     return [name, Object.assign(operation, { row })]
   })

@@ -81,5 +81,10 @@ export const orgApi = defineApi('loginJCZL', {
 })
 
 export const afterSearchUserApi = defineApi('loginJCZL', {
-  viewUserById: get<{ userId: string }, UserSummary>('/app/after-search-user/view-by-id/:userId'),
+  viewUserById: get<{ userId: string }, UserSummary>('/app/after-search-user/view-by-id/:userId', {
+    counts: [
+      ...['eventReport', 'disputesInfo', 'agreementRecord', 'responsiblePerson'],
+      ...['pointsAll', 'pointsYear', 'pointsMonth', 'pointsToday'],
+    ],
+  }),
 })

@@ -23,3 +23,12 @@ export function withNumbers<Value>(value: Value, isNumber: (name: string) => boo
   }
   return value
 }
+
+/** Writes 0 into every record that has no value under one of these names. */
+export function withZeros<Value>(value: Value, names: string[]): Value {
+  if (typeof value !== 'object' || !value) return value
+  const members = value as Record<string, unknown>
+  for (const name in members) withZeros(members[name], names)
+  if (!Array.isArray(value)) for (const name of names) members[name] ||= 0
+  return value
+}

@@ -1,4 +1,4 @@
-/** What `<Chart>` draws, as data. Numbers may come as texts. */
+/** What `<Chart>` draws, as data. Numbers may come as texts, and a missing one is 0. */
 export interface Slice {
   name: string
   value: number | string
@@ -38,10 +38,11 @@ export const hasValues = (chart: ChartData) => {
 /** The chart in words, for whoever can't see it. */
 export const inWords = (chart: ChartData) =>
   chart.kind === 'pie'
-    ? chart.slices.map(({ name = '', value }) => `${name}${value}`).join('，')
+    ? chart.slices.map(({ name = '', value }) => `${name}${Number(value) || 0}`).join('，')
     : chart.labels
-        .map(
-          (label = '', at) =>
-            `${label} ${chart.series.map(({ name, values }) => `${name}${values[at]}`).join('、')}`,
-        )
+        .map((label = '', at) => {
+          // What is still to come has no value yet.
+          const known = chart.series.filter(({ values }) => at < values.length)
+          return `${label} ${known.map(({ name, values }) => `${name}${values[at] ?? 0}`).join('、')}`
+        })
         .join('，')

@@ -134,7 +134,7 @@ function axes(
     series: [
       ...series.map((one) => ({
         name: one.name,
-        data: one.values.map(Number),
+        data: one.values.map((value) => Number(value ?? 0)),
         ...(one.color && { color: one.color }),
         ...(isLine(one)
           ? {

@@ -24,6 +24,8 @@ import type {
 /** Users without an account of the border defence read these, too. */
 const shared = { flag: 'readsQBGF', form: true } as const
 
+const totals = { counts: ['total', 'personTotal'] }
+
 export const damageReportApi = defineApi('loginQBGF', {
   queryDamageReportList: get<
     ReportQuery & { categoryCode: string; damageDegreeCode: string },
@@ -34,6 +36,7 @@ export const damageReportApi = defineApi('loginQBGF', {
 
   queryTotal: get<FigureQuery, { total: number; personTotal: number }>(
     '/biz/strong-border/damage-report/stat/query-total',
+    totals,
   ),
   queryGroupDamageDegree: get<FigureQuery, NamedCount[]>(
     '/biz/strong-border/damage-report/stat/query-group-damage-degree',
@@ -67,6 +70,7 @@ export const dailyWorkReportApi = defineApi('loginQBGF', {
 
   queryTotal: get<FigureQuery, { total: number; personTotal: number } & Partial<DailyWorkSums>>(
     '/biz/strong-border/daily-work-report/stat/query-total',
+    totals,
   ),
   queryDailyPage: get<DayQuery, PagedReply<DailyWorkSummary>>(
     '/biz/strong-border/daily-work-report/stat/query-daily-page',
@@ -123,7 +127,10 @@ export const seizedPersonApi = defineApi('loginQBGF', {
   addVerifyPerson: post<NewSeizedPerson>('/biz/strong-border/cjry-info/entry-info'),
   viewVerifyPersonDetail: get<{ id: string }, SeizedPerson>('/biz/strong-border/cjry-info/view/:id', shared),
 
-  queryTotal: get<FigureQuery, { personTotal: number }>('/biz/strong-border/cjry-info-stst/stat', shared),
+  queryTotal: get<FigureQuery, { personTotal: number }>('/biz/strong-border/cjry-info-stst/stat', {
+    ...shared,
+    counts: ['personTotal'],
+  }),
   queryCjryInfoRYXZ: groupOfSeized('stat-ryxz'),
   queryCjryInfoYSFS: groupOfSeized('stat-ysfs'),
   queryCjryInfoYRFX: groupOfSeized('stat-fang-xiang'),

@@ -103,6 +103,18 @@ test('sums of nothing, which backends send without a value, are 0', async () => 
   expect([...box.querySelectorAll('b')].map((figure) => figure.textContent)).toEqual(['12', '0'])
 })
 
+test.each([
+  ['adds up', { patrolSum: 4, screeningSum: null }, ['3', '2', '4', '0', '0', '0', '0', '0', '0']],
+  ['has no reports', { total: null, personTotal: null }, Array(9).fill('0')],
+  ['knows only how many reports there are', {}, ['3', '2']],
+])('a backend that %s tells what it knows of the work', async (_, known, shown) => {
+  const world = startWorld()
+  trouble(world, dailyWorkReportApi.queryTotal, { data: { total: 3, personTotal: 2, ...known } })
+  as(world, userByAccount(world, '13800080002')!).open('/strongBoderProtection/workDaily/statistics')
+  await screen.findByRole('button', { name: '报送总数' })
+  expect([...document.querySelectorAll('section b')].map((figure) => figure.textContent)).toEqual(shown)
+})
+
 test('a unit has not reported today until its reporter does', async () => {
   const world = startWorld()
   const records = border(world)

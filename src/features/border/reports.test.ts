@@ -259,6 +259,15 @@ test('the count of people caught today goes into no report of another day', asyn
   await screen.findByText(`${earlier.reporter}已上报当日日报，再次提交会重复统计`)
 })
 
+test('the count of people caught is 0 once there are none, which backends sum up to no value', async () => {
+  const { world } = openAsReporter('pointDailyReport/report/index')
+  for (const personTotal of [2, null]) trouble(world, seizedPersonApi.queryTotal, { data: { personTotal } })
+  const count = (await screen.findByDisplayValue('2')) as HTMLInputElement
+  await tap('工作日报')
+  pressBack()
+  await expect.poll(() => count.value).toBe('0')
+})
+
 test('a report that was begun before midnight keeps its day', async () => {
   openAsReporter('pointDailyReport/report/index')
   const today = dayjs()

@@ -146,6 +146,7 @@ export const levelApi = defineApi('loginJCZL', {
   /** Persons by class. */
   queryNeedHelpResidentType: get<void, { one: number; two: number; three: number }>(
     '/level/need-help-resident/query-type',
+    { counts: ['one', 'two', 'three'] },
   ),
   /** The persons that the user answers for. */
   queryHelpDyResponsible: get<PersonQuery, PagedReply<NeedHelpResident>>(

@@ -72,8 +72,8 @@ export const focusCase = defineApi('loginJCZL', {
   /** Border and public-security police stations by the cases they entered. */
   queryPoliceByXz: post<
     { code: string; policeType: 'BJPCS' | 'ZAPCS' },
-    { orgId: string; orgName: string; ct: number | string }[]
-  >('/case-inf/manage/stat/query-police-rank'),
+    { orgId: string; orgName: string; ct: number }[]
+  >('/case-inf/manage/stat/query-police-rank', { counts: ['ct'] }),
 
   caseInfWarning: post<Record<string, unknown>>('/case-inf-warn/warn'),
   queryCaseInfWarningList: get<{ bizId: string }, PagedReply<CaseWarning>>('/case-inf-warn/query'),

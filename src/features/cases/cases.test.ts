@@ -70,8 +70,19 @@ test('a push goes up, becomes a task for two people, and ends; each step shows a
   await tap('确定')
   await fireEvent.click(await screen.findByPlaceholderText('请选择任务办理完成截止时间'))
   await tap('确定')
+  trouble(world, focusCase.publishWarningTask, { unheard: true })
   await tap('派任务')
+  await screen.findByText(/无法确认是否已提交成功/)
+  // Whoever goes to look finds the push changed, and his form as it was.
+  for (const path of ['warningDeal', 'warningList']) {
+    pressBack()
+    await expect.poll(() => topPage()!.path).toMatch(path)
+  }
+  await screen.findByText('县级任务办理')
+  await fireEvent.click(screen.getAllByText(push.warnContent).at(-1)!)
+  for (const button of ['发布任务', '继续', '派任务']) await tap(button)
   await screen.findByText('任务派发成功')
+  expect(sentTo(world, focusCase.publishWarningTask)).toHaveLength(1)
   await pressBack()
   await expect.poll(() => topPage()!.path).toBe(PUSHES)
 

@@ -58,6 +58,11 @@ export interface CaseWarning {
 
 /** A step of a push. */
 export type PushNode = FlowNode<CaseWarning & { caseInf?: CaseInf }>
+/** What a form about it needs: all else may read otherwise by the time that somebody comes back to the form. */
+export interface PushedCase {
+  id: string
+  withBizObj?: { caseInf?: CaseInf | undefined }
+}
 export interface PushTask extends ReleasedTask {
   /** Their names, parted by commas. */
   targetUsersName: string

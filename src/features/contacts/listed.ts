@@ -25,7 +25,7 @@ export const listedUser = ({ imId, name, avatarUrl, organization }: SystemUser):
 })
 export const listedGroup = ({ groupID, groupName, faceURL }: GroupInfo): Listed => ({
   id: groupID,
-  name: groupName,
+  name: groupName || '群组',
   face: faceURL,
   isGroup: true,
 })

@@ -18,6 +18,7 @@ const briefs = '/pfqj/brief-report'
 const law = '/pfqj/pfqj-popularize-law'
 
 const tally = { counts: ['total', 'today', 'ct'] }
+const staff = { counts: ['total'] }
 
 export const pfqjApi = defineApi('loginJCZL', {
   getTypeList: get<void, BriefType[]>(`${briefs}/manage/type-list`),
@@ -48,8 +49,8 @@ export const pfqjApi = defineApi('loginJCZL', {
   queryFLZYKByParent: get<Region, RegionTally[]>(`${law}/query-by-parent/:regionCode`, tally),
   queryFLZYKByRegion: get<Region, RegionTally>(`${law}/query-by-region/:regionCode`, tally),
 
-  queryPFDWByParent: get<Region, RegionTally[]>('/pfqj/user-stat/query-by-parent/:regionCode', tally),
-  queryPFDWByRegion: get<Region, RegionTally>('/pfqj/user-stat/query-by-region/:regionCode', tally),
+  queryPFDWByParent: get<Region, RegionTally[]>('/pfqj/user-stat/query-by-parent/:regionCode', staff),
+  queryPFDWByRegion: get<Region, RegionTally>('/pfqj/user-stat/query-by-region/:regionCode', staff),
 })
 
 export interface AdviceQuery extends PageQuery {

@@ -37,6 +37,8 @@ export interface BriefReport {
   zanNum?: number
   viewNum?: number
 }
+/** Which of its series it is. */
+export const periodOf = ({ reportPeriods }: BriefReport) => (reportPeriods ? `(第${reportPeriods}期)` : '')
 export interface NewBriefReport {
   id: ''
   title: string

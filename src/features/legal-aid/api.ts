@@ -43,8 +43,11 @@ export const lawyerAdviceApi = defineApi('worker', {
 export const lawyerPointsApi = defineApi('worker', {
   queryMypointsList: get<PageQuery & { startTime: string; endTime: string }, PagedReply<PointsEntry>>(
     `${service}/points/myself/detail`,
+    { counts: ['score'] },
   ),
-  queryMyselfContent: get<void, PointsSummary>(`${service}/points/myself/content`),
+  queryMyselfContent: get<void, PointsSummary>(`${service}/points/myself/content`, {
+    counts: ['all', 'today'],
+  }),
 })
 
 /** What everybody may ask. */

@@ -1,6 +1,6 @@
 import { fireEvent, screen, within } from '@testing-library/vue'
 import { expect, test } from 'vitest'
-import { as, openApp, sentTo, startWorld, trouble } from '@test/app'
+import { as, openApp, reloadApp, sentTo, startWorld, trouble } from '@test/app'
 import { tap, write } from '@test/hands'
 import { startUpload } from '@test/pictures'
 import { houses } from '@sandbox/migrants/houses'
@@ -121,6 +121,25 @@ test('a record is completed though its place has no id, and says that there is n
   ])
 })
 
+test('a station that was chosen stays, whatever is proposed when the app starts anew', async () => {
+  const { world, user, member } = startDay()
+  const migrant = migrants(world).find(({ gridId }) => gridId === user.current.orgId)!
+  Object.assign(migrant, { izPermit: 1, sendFlag: 'NO' })
+  const data = ['甲派出所', '乙派出所'].map((name) => ({ id: name, name }))
+  for (let reads = 0; reads < 3; reads++) trouble(world, migrantsApi.queryPCSOrgList, { data })
+  member.open(`${PEOPLE}/updateModel?personId=${migrant.id}`)
+  await screen.findByDisplayValue('甲派出所')
+  trouble(world, migrantsApi.editGridMigrants, { unheard: true })
+  await tap('信息补齐')
+  await screen.findByText(/无法确认是否已提交成功/)
+  await pickField('请选择辖区派出所', '乙派出所')
+  await reloadApp()
+  await tap('继续')
+  await screen.findByDisplayValue('乙派出所')
+  await tap('信息补齐')
+  await expect.poll(() => migrant.orgName).toBe('乙派出所')
+})
+
 test.each([
   ['在', '未离格'],
   ['不在', '已离格'],
@@ -153,6 +172,31 @@ test.each([
     expect(waiting()).toEqual([])
   },
 )
+
+test.each([
+  ['the answer', migrantsApi.confirmGridMigrants],
+  ['its log', migrantsApi.addReviewLog],
+])('a check is logged once, though nobody has heard of %s before the app starts anew', async (_, lost) => {
+  const { world, user, member } = startDay()
+  const migrant = migrants(world).find(({ gridId }) => gridId === user.current.orgId)!
+  member.open(`${PEOPLE}/outFlowConFirm?personId=${migrant.id}`)
+  await fireEvent.click(await screen.findByRole('radio', { name: '不在' }))
+  await fireEvent.click(screen.getByPlaceholderText('请选择计划离格时间'))
+  await tap('确定')
+  const save = async () => {
+    await tap('保存本次复核记录')
+    await tap('确定')
+  }
+  trouble(world, lost, { unheard: true })
+  await save()
+  await screen.findByText(/无法确认是否已提交成功/)
+  await reloadApp()
+  await tap('继续')
+  await screen.findByText('已离格')
+  await save()
+  await screen.findByText(/离格信息确认操作成功/)
+  expect(migrant.checks).toHaveLength(1)
+})
 
 test('a house is registered and reported; a tenant moves in, and each quarter is evaluated once', async () => {
   const { world, member, station } = startDay()
@@ -212,6 +256,17 @@ test('a house is registered and reported; a tenant moves in, and each quarter is
   await pressBack()
   await screen.findByText('当前季度已评估')
   expect(screen.queryByRole('button', { name: '出租房评估' })).toBeNull()
+})
+
+test('a house is reported to the station of its grid, also when another grid is chosen', async () => {
+  openApp(`${HOUSES}/addRentalHouse`, 'cun_role1')
+  await fireEvent.click(await screen.findByRole('radio', { name: '否' }))
+  for (const grid of ['王家湾村第一网格', '王家湾村第二网格']) {
+    await fireEvent.click(screen.getByText('所属网格'))
+    await tap(`选择${grid}`)
+    await screen.findByText(grid)
+    await screen.findByDisplayValue('云溪乡派出所')
+  }
 })
 
 test('a lease ends on the day that its wheel shows, also when it begins later by now', async () => {

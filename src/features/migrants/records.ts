@@ -55,7 +55,10 @@ export interface Migrant {
 export type MigrantForm = Omit<
   Migrant,
   'id' | 'confirmStatus' | 'confirmStatusDesc' | 'sendFlag' | 'entryUserId' | 'createdDate'
->
+> & {
+  /** Only once a station was told from the form itself. */
+  sendFlag?: Migrant['sendFlag'] | undefined
+}
 
 /** Who checked or changed a record, and when. */
 export interface MigrantLogEntry {

@@ -21,13 +21,14 @@ type Id = { id: string }
 type Region = { regionCode: string }
 
 const reports = '/back-stage-server/api/work-report/v1'
+const reactions = { counts: ['zansNum', 'commentsNum'] }
 const tally = { counts: ['total', 'today', 'audienceCount', 'audienceCountToday', 'ct'] }
 
 export const workReportApi = defineApi('worker', {
-  getWorkList: get<WorkReportQuery, PagedReply<WorkReport>>(`${reports}/query`),
+  getWorkList: get<WorkReportQuery, PagedReply<WorkReport>>(`${reports}/query`, reactions),
   /** Those of the law-popularisation action. */
-  getWorkListByPfqj: get<WorkReportQuery, PagedReply<WorkReport>>(`${reports}/stat/query-pfqj`),
-  getWorkView: get<Id, WorkReport>(`${reports}/detail/:id`),
+  getWorkListByPfqj: get<WorkReportQuery, PagedReply<WorkReport>>(`${reports}/stat/query-pfqj`, reactions),
+  getWorkView: get<Id, WorkReport>(`${reports}/detail/:id`, reactions),
   addWorkReport: post<NewWorkReport>(`${reports}/up-workreport`),
   deleteWorkReport: post<Id>(`${reports}/cancle-workreport/:id`),
   /** `commentType` 1 answers the comment `commentsId`. */

@@ -14,7 +14,7 @@ test('what is refused to a reader stays as it was; what he says can be answered 
   const world = startWorld()
   const reader = userByRole(world, 'wg_02')
   const report = workReports(world)[0]!
-  Object.assign(report, { zans: [], zansNum: 0, comments: [], commentsNum: 0 })
+  Object.assign(report, { zans: [], zansNum: null, comments: [], commentsNum: null })
   as(world, reader).open(`/pages/workInformation/viewDetail?reportId=${report.id}`)
 
   trouble(world, workReportApi.likeNice, { refuse: '操作太频繁' })

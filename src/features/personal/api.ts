@@ -12,14 +12,16 @@ import type {
   StateRank,
 } from './records'
 
+const scored = { counts: ['score'] }
+
 export const pointsApi = defineApi('loginJCZL', {
-  queryMyselfContent: get<void, MyPointsStat>('/points-management/stat/myself/content'),
+  queryMyselfContent: get<void, MyPointsStat>('/points-management/stat/myself/content', { counts: ['all'] }),
   queryMypointsList: get<
     { startTime: string; endTime: string; sorts?: string },
     PagedReply<PointsDetailEntry>
-  >('/points-management/stat/myself/detail'),
-  queryOrgRank: get<void, OrgRank[]>('/points-management/stat/org/rank'),
-  querySystemRank: get<PageQuery, PagedReply<StateRank>>('/points-management/stat/state/rank'),
+  >('/points-management/stat/myself/detail', scored),
+  queryOrgRank: get<void, OrgRank[]>('/points-management/stat/org/rank', scored),
+  querySystemRank: get<PageQuery, PagedReply<StateRank>>('/points-management/stat/state/rank', scored),
   querypointsRuleMain: get<void, PagedReply<PointType>>('/points-management/point-type/query'),
   querypointsItems: get<void, PagedReply<PointItem>>('/points-management/point-item/query'),
 })

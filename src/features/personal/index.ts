@@ -32,7 +32,7 @@ async function fetchMallUser() {
   }
   const { code, data } = await mallIntegralApi.getMallUserInfo({ id })
   if (code !== 0 || !data) return
-  const { moneybag: points, points: totalPoints, id: userId, mobileMno } = data
+  const { moneybag: points = 0, points: totalPoints = 0, id: userId, mobileMno = 0 } = data
   storage.set('mallUserInfo', { points, totalPoints, userId, mobileMno })
 }
 

@@ -26,7 +26,8 @@ interface Region {
   regionCode: string
 }
 /** Statistics of a region, whose code travels in the path and in the query. */
-const ofRegion = <Data = unknown>(path: string) => get<Region, Data>(path, { query: ['regionCode'] })
+const ofRegion = <Data = unknown>(path: string, options: { counts?: string[] } = {}) =>
+  get<Region, Data>(path, { query: ['regionCode'], ...options })
 
 /** Queries that no page asks so far, by the ends of their paths. */
 const others = <Name extends string>(base: string, paths: Record<Name, string>) =>
@@ -70,13 +71,14 @@ export const homeLiveDataApi = defineApi('loginJCZL', {
   queryAppOverview: get<Region, LiveOverview>('/app/home-live-data/overview'),
   queryEventInputCountByCode: ofRegion<RegionEventCount[]>(
     '/command-centre/event-input-count-all/:regionCode',
+    { counts: ['baosong', 'banjie', 'guidang', 'yzmdjf'] },
   ),
   queryDisputesCountByCode: ofRegion<RegionDisputeCount[]>(
     '/command-centre/disputes-info-count-all/:regionCode',
   ),
   queryGridCountByCode: get<Params & Region, RegionGridCount[]>(
     '/command-centre/grid-info-count-all/:regionCode',
-    { query: ['regionCode'] },
+    { query: ['regionCode'], counts: ['gridCount', 'gridGeoCount'] },
   ),
   queryFocusCaseByCode: ofRegion<RegionCaseCount[]>(
     '/command-centre/case-inf-data/case-inf-count-all/:regionCode',
@@ -153,8 +155,9 @@ export const commandCentreApi = defineApi('loginJCZL', {
   queryHomicideCaseData: ofRegion<Course>(
     '/command-centre/homicide-case/homicide-case-data/area/:regionCode',
   ),
-  queryNeedHelpMonthTrendChart: ofRegion<{ monthTrendChart: { data: { ct: number | string }[] }[] }>(
+  queryNeedHelpMonthTrendChart: ofRegion<{ monthTrendChart: { data: { ct: number }[] }[] }>(
     '/command-centre/need-help-data/:regionCode/month-trend-chart',
+    { counts: ['ct'] },
   ),
   queryHelpCountByArea: ofRegion<Course>('/command-centre/need-help/help-count/area/:regionCode'),
   queryNeedhelpInoroutYear: get<
@@ -224,13 +227,18 @@ export const commandCentreV2Api = defineApi('loginJCZL', {
   }),
 })
 
+const ranked = { counts: ['value'] }
 /** Rankings and types of a region. */
 export const dataQueryApi = defineApi('loginJCZL', {
-  getDisputesAreaRank: ofRegion<AreaRankItem[]>('/command-centre/data-view/disputes-area-rank/:regionCode'),
+  getDisputesAreaRank: ofRegion<AreaRankItem[]>(
+    '/command-centre/data-view/disputes-area-rank/:regionCode',
+    ranked,
+  ),
   getDisputesAreaType: ofRegion<{ finsh: TypeCountItem[] }>('/command-centre/disputes-data/:regionCode/type'),
   getMemberUnitsDisputes: ofRegion<MemberUnitCounts>('/command-centre/disputes/member-units/:regionCode'),
   queryEventReportAreaRank: ofRegion<AreaRankItem[]>(
     '/command-centre/data-view/event-report-area-rank/:regionCode',
+    ranked,
   ),
   getEventReportAreaType: ofRegion<{ all: TypeCountItem[] }>(
     '/command-centre/event-report-data/:regionCode/type',
@@ -253,5 +261,7 @@ export const dataQueryApi = defineApi('loginJCZL', {
 })
 
 export const usageApi = defineApi('loginJCZL', {
-  queryUsage: ofRegion<Usage>('/data-ware/query/org-vis/:regionCode'),
+  queryUsage: ofRegion<Usage>('/data-ware/query/org-vis/:regionCode', {
+    counts: ['users', 'today', 'month', 'total', 'activity'],
+  }),
 })

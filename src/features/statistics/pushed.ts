@@ -18,12 +18,12 @@ export async function countPushed(asked: { all: Found; open: Found; taken: Found
   const [all, open, taken, days] = await Promise.all([asked.all, asked.open, asked.taken, dataOf(asked.days)])
   const failed = [all, open, taken].find(({ code }) => code !== 0)
   if (failed) return { ...failed, data: undefined }
-  const before = days?.content?.[0]
+  const before = days?.content?.[0]?.allCount
   return {
     ...all,
     data: {
       open: open.data.totalElements,
-      today: before ? Math.max(0, all.data.totalElements - before.allCount) : '–',
+      today: before === undefined ? '–' : Math.max(0, all.data.totalElements - before),
       taken: taken.data.totalElements,
     },
   }

@@ -123,7 +123,7 @@ export interface PeriodCompare {
 export interface AreaRankItem {
   code: string
   name: string
-  value: number | string
+  value: number
 }
 /** A type and how many records are of it; its name is that of the dictionary. */
 export interface TypeCountItem {
@@ -148,10 +148,10 @@ export type MemberUnitCounts = Record<
 export interface RegionEventCount {
   regionCode: string
   region: string
-  baosong: number | string
-  banjie: number | string
-  guidang: number | string
-  yzmdjf: number | string
+  baosong: number
+  banjie: number
+  guidang: number
+  yzmdjf: number
 }
 /** Disputes of a region: registered, settled and failed. */
 export interface RegionDisputeCount {

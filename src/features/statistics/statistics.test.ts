@@ -3,9 +3,10 @@ import { expect, test } from 'vitest'
 import { openApp, sentTo, trouble } from '@test/app'
 import { dictApi } from '@/backend/dictApi'
 import { focusCase } from '@/features/cases/api'
+import { levelApi } from '@/features/care/api'
 import { goBack } from '@/kit/pages'
 import { tap } from '@test/hands'
-import { dataQueryApi, secretaryDataApi } from './api'
+import { dataQueryApi, homeLiveDataApi, secretaryDataApi } from './api'
 
 const CENTRE = '/grassrootsGovernance/dataCenter/index'
 const card = async (title: string | RegExp) => {
@@ -126,6 +127,24 @@ test('a figure beside others that could not be read is no 0', async () => {
   await cases.findByRole('button', { name: /^–件 ?今日新增$/ })
   await cases.findByRole('button', { name: /^[1-9]\d*件 ?案发总数$/ })
 })
+
+test.each([
+  [
+    'eventStatistic',
+    homeLiveDataApi.queryEventInputCountByCode,
+    [{ regionCode: '990821000000', baosong: 5, banjie: '2', guidang: null }],
+    /^3 ?办理中$/,
+  ],
+  ['needHelpPersonStatistic', levelApi.queryNeedHelpResidentType, { one: '4', two: 1 }, /^5人 ?帮扶对象$/],
+  ['thirdCasePCSStatistic', focusCase.queryPoliceByXz, [{ orgId: '1', orgName: '甲所' }], /甲所 ?0件$/],
+] as const)(
+  'the page %s adds up what a backend tells, without a 0 too',
+  async (page, operation, data, sum) => {
+    const { world } = openApp(`/grassrootsGovernance/statistical/${page}`, 'xianshizongzhizhongxin_01')
+    trouble(world, operation, { data })
+    await screen.findByRole('button', { name: sum })
+  },
+)
 
 test('no period brings more people than there are users', async () => {
   openApp('/grassrootsGovernance/dataCenter/userLogin/index', 'xiangjizongzhizhongxin_01')

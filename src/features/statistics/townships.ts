@@ -25,10 +25,9 @@ export const ofCounties =
  * what they answer.
  */
 export const rankTownships =
-  <Row extends { value: number | string }>(load: Load<Row[]>) =>
+  <Row extends { value: number }>(load: Load<Row[]>) =>
   async (regionCode: string): Promise<ReplyEnvelope<Row[] | undefined>> => {
-    const sorted = (rows: Row[] | undefined) =>
-      rows?.sort((one, other) => Number(other.value) - Number(one.value))
+    const sorted = (rows: Row[] | undefined) => rows?.sort((one, other) => other.value - one.value)
     if (tierOf(regionCode) !== 'prefecture') {
       const reply = await load({ regionCode })
       return { ...reply, data: sorted(reply.data) }

@@ -15,7 +15,7 @@ export const figuresOf = (open: Open): Figure<RegionCaseSummary>[][] => [
     tone: kind.tone,
     unit: '件',
     value: (row) => row[`${kind.field}CaseCount`],
-    note: (row) => `涉案${row[`${kind.field}PeopleCount`]}人`,
+    note: (row) => `涉案${row[`${kind.field}PeopleCount`] ?? 0}人`,
     open: (row) => open(row, kind),
   })),
 ]

@@ -90,6 +90,6 @@ export interface DisputeReminderQuery extends PageQuery {
 }
 
 export function latenessOf({ deffDay, deffHour }: Pick<OverdueNodeRow, 'deffDay' | 'deffHour'>) {
-  if (deffHour === '0') return '超过规定时间未办理'
-  return Number(deffDay) > 1 ? `超期${deffDay}天未办理` : `超期${deffHour}小时未办理`
+  if (deffHour !== '0' && Number(deffDay) > 1) return `超期${deffDay}天未办理`
+  return Number(deffHour) ? `超期${deffHour}小时未办理` : '超过规定时间未办理'
 }

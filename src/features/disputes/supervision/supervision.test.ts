@@ -7,7 +7,7 @@ import { disputes } from '@sandbox/disputes/records'
 import { userByRole } from '@sandbox/prefecture/users'
 import { topPage } from '@/kit/pages'
 import { disputesResolveNotify as api } from '../api'
-import { latenessOf } from './records'
+import { latenessOf, type OverdueNodeRow } from './records'
 
 const NOTIFY = '/disputesResolvePlatform/notify'
 const NAME = '赵某与钱某水渠改道纠纷'
@@ -16,8 +16,9 @@ test.each([
   ['0', '0', '超过规定时间未办理'],
   ['1', '26', '超期26小时未办理'],
   ['2', '49', '超期2天未办理'],
+  [undefined, undefined, '超过规定时间未办理'],
 ])('%s days and %s hours late', (deffDay, deffHour, text) => {
-  expect(latenessOf({ deffDay, deffHour })).toBe(text)
+  expect(latenessOf({ deffDay, deffHour } as OverdueNodeRow)).toBe(text)
 })
 
 test('a late dispute is urged with a new time limit; its holder goes on to it, and the sender sees that it is done', async () => {

@@ -1,18 +1,20 @@
 import { onScopeDispose, shallowRef } from 'vue'
 import { holdersOf } from '@/backend/holders'
 import type { Role } from '@/backend/me'
+import { usePage } from '@/kit/pages'
+import { lookUp } from '@/ui/lookUps'
 import type { StepOption } from '@/ui/steps'
 
 const PATIENCE = 5000
 
 /** What a form has to know before it can be sent; without a signal it comes as soon as there is one. */
 export function useFound<Found>(load: () => Promise<Found | undefined>) {
+  const { page } = usePage()
   const found = shallowRef<Found>()
   let retry: ReturnType<typeof setTimeout> | undefined
   let open = true
   const fill = () =>
-    load().then(
-      (one) => (found.value = one),
+    lookUp(page, async () => (found.value = await load())).catch(
       () => open && (retry = setTimeout(fill, PATIENCE)),
     )
   void fill()

@@ -5,7 +5,7 @@ import { tap } from '@test/hands'
 import { workReportApi } from '@/features/news/api'
 
 const shares = [{ name: '入户宣传', ct: '3' }]
-const county = (id: string, name: string, total: string) => ({
+const county = (id: string, name: string, total: string | null) => ({
   id,
   name,
   total,
@@ -15,7 +15,7 @@ const county = (id: string, name: string, total: string) => ({
   workForms: shares,
 })
 
-test('a region keeps its figures while those below are refused, and then all add up, also as texts', async () => {
+test('a region keeps its figures while those below are refused, and then all add up, also as texts and without a 0', async () => {
   const { world } = openApp('/application/pfqj/sjtjfx/gzdt', 'zhoujizongzhizhongxin_01', undefined)
   trouble(world, workReportApi.queryStaticByRegion, { data: county('990800000000', '岚江州', '30') })
   trouble(world, workReportApi.queryStaticByParent, { refuse: '统计服务繁忙' })
@@ -23,7 +23,7 @@ test('a region keeps its figures while those below are refused, and then all add
     data: [
       county('990821000000', '松岭县', '9'),
       county('990822000000', '青禾县', '17'),
-      county('990823000000', '石泉县', '0'),
+      county('990823000000', '石泉县', null),
     ],
   })
   await screen.findByText('统计服务繁忙')

@@ -26,7 +26,7 @@ export const kindFigures = (place: Record<string, string> = {}) => [
     tone,
     unit: '件',
     value: (row) => row[`ajzs${end}`],
-    note: (row) => `涉案${row[`sars${end}`]}人`,
+    note: (row) => `涉案${row[`sars${end}`] ?? 0}人`,
     open: () => openCases({ caseTypeId: id, ...place }),
     openNote: () => openParties(place.regionCode ?? me.regionCode, id),
   })),

@@ -12,7 +12,7 @@ export async function rankStations(code: string, kinds: Kind[] = ['BJPCS', 'ZAPC
     ...reply,
     data: replies
       .flatMap(({ data }) => data ?? [])
-      .map(({ orgId, orgName, ct }) => ({ code: orgId, name: orgName, value: Number(ct) }))
+      .map(({ orgId, orgName, ct }) => ({ code: orgId, name: orgName, value: ct }))
       .sort((one, other) => other.value - one.value),
   }
 }

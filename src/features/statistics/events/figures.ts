@@ -9,7 +9,7 @@ export const eventFigures: Figure<RegionEventCount>[][] = [
     {
       label: '办理中',
       tone: 'warn',
-      value: ({ baosong, banjie, guidang }) => Number(baosong) - Number(banjie) - Number(guidang),
+      value: ({ baosong, banjie, guidang }) => baosong - banjie - guidang,
       open: () => openEvents({ status: '2' }),
     },
     { label: '办结', tone: 'good', value: (row) => row.banjie, open: () => openEvents({ status: '0' }) },

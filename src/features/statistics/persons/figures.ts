@@ -19,7 +19,7 @@ export function levelFigures(regionCode: string, openAll?: () => unknown): Figur
       {
         label: '帮扶对象',
         unit: '人',
-        value: ({ one, two, three }) => Number(one) + Number(two) + Number(three),
+        value: ({ one, two, three }) => one + two + three,
         open: openAll ?? (() => open()),
       },
       ...levels.map(({ id, name, field, tone }) => ({

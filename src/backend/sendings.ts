@@ -13,8 +13,8 @@ export interface Sending {
   requests?: Sent[]
   /** The button that sent it, where a page has several. */
   action?: string | undefined
-  /** What it began with, where one thing may go out in several forms: all of them have this one's key. */
-  first?: string
+  /** What went out so far, the newest last, where several forms tell of one thing. */
+  told?: string[]
   /** What was written into its forms, try by try: a record that says so was not changed by somebody else. */
   tries?: Record<string, string>[]
 }
@@ -54,22 +54,27 @@ export const tryOf = (sending: Sending, first?: string): Try => ({
   outgoing: (url, body) => ({ body, key: keyOf(sending, url, first ?? body) }),
 })
 
-/** What goes out without a form: said again before anything was heard of it, it is a second try. */
-const unheard = new Map<string, string>()
 const NO_FORM = { key: '', time: 0 }
-const loose: Try = {
+const unheard = new Map<string, { key: string; seen: unknown }>()
+/**
+ * What goes out without a form: said again before anything was heard of it, it is a second try. Where each call turns
+ * something round, `seen` is how it stood: whoever sees that an earlier try has arrived turns it back.
+ */
+export const loose = (seen?: unknown): Try => ({
   outgoing(url, body) {
     const text = keyOf(NO_FORM, url, `${currentPost()} ${body}`)
-    if (!unheard.has(text)) unheard.set(text, uuid())
-    return { body, key: unheard.get(text)! }
+    const earlier = unheard.get(text)
+    const key = earlier && earlier.seen === seen ? earlier.key : uuid()
+    unheard.set(text, { key, seen })
+    return { body, key }
   },
   heardOf(key) {
-    for (const [text, known] of unheard) if (known === key) unheard.delete(text)
+    for (const [text, known] of unheard) if (known.key === key) unheard.delete(text)
   },
-}
+})
 
 let current: Try | undefined
-export const currentTry = () => current ?? loose
+export const currentTry = () => current ?? loose()
 
 /** What `run` sends at once, before it waits for anything, is part of that try. */
 export function asPartOf<Result>(one: Try, run: () => Result) {

@@ -29,8 +29,10 @@ export function useComplete<Field extends string>({ check, incomplete, beside }:
   const errors = reactive<Record<string, string>>({}) as { [Name in Field]?: string }
 
   // Another window of the app, where the user has changed his organisation or role, changes it here too.
-  const opened = currentPost()
+  let opened = currentPost()
   watch(currentPost, async (post) => {
+    // A slow sign-in has told it only now.
+    opened ??= post
     if (!post || post === opened || !(isOnTop(page) || (await isBackOn(page)))) return
     showToast('您的单位或角色已切换，页面已按新的身份重新打开，请核对后再提交', 4000)
     renewForms(page)

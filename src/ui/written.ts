@@ -35,6 +35,7 @@ declare module '@/kit/storage' {
 
 const all = () => storage.get('written') ?? []
 const hasText = ({ texts }: Draft) => Object.keys(texts).length > 0
+const isRecent = ({ time }: Draft) => Date.now() - time < DAY
 const isOpen = (draft: Draft) => livePages.value.some(({ id }) => id === draft.page)
 /** It waits for its user, who has left it before anybody had heard of it. */
 export const isUnheard = (draft: Draft) => Boolean(draft.sending) && hasText(draft)
@@ -48,7 +49,8 @@ export const typedIn = (draft?: Draft) => Object.values(draft?.texts ?? {}).map(
 export const hasDraft = (page: Page) => draftsOn(page).some(hasText)
 /** Whether a text is gone once the user leaves. */
 export const losesDraft = (page: Page) => draftsOn(page).some((draft) => hasText(draft) && !draft.sending)
-export const hasUnheard = () => all().some(isUnheard)
+/** Whoever has not come back to his form for a day has seen in its record what became of it. */
+export const hasUnheard = () => all().some((draft) => isUnheard(draft) && isRecent(draft))
 /** Whether some form still holds a text, such as the id of a file. */
 export const isInDraft = (text: string) => JSON.stringify(all()).includes(text)
 /** Whether a record says what its user himself has sent, without having heard of it. */
@@ -59,7 +61,6 @@ export const isOwn = (page: Page, field: string, stored: string) =>
 
 /** Keeps the drafts, without those that are empty or that nobody has come back to. */
 function keep(drafts: Draft[]) {
-  const isRecent = ({ time }: Draft) => Date.now() - time < DAY
   const isWanted = (draft: Draft) => (isRecent(draft) ? hasText(draft) || draft.sending : isUnheard(draft))
   storage.set('written', drafts.filter(isWanted))
 }

@@ -136,6 +136,26 @@ test('whoever signs in by code sends the password that the form holds only to ch
   expect([choice.encipher, loginDecrypt(atob(choice.password))]).toEqual(['YES', DEMO_PASSWORD])
 })
 
+test.each([
+  ['sent', '密码登录'],
+  ['only typed', '验证码登录'],
+])('a password that was %s goes with no other number, and is not kept for it', async (_, next) => {
+  const world = startWorld()
+  startApp(LOGIN)
+  await tap('密码登录')
+  await write('请输入手机号', DIRECTOR)
+  await write('请输入密码', 'wrong-1')
+  await tap(next)
+  if (next === '密码登录') await screen.findByText('登录失败账号或密码错误')
+  await tap('验证码登录')
+  await signInByCode(world, '13800070005')
+  await waitFor(() => expect(sentTo(world, loginApi.verificationLogin)).toHaveLength(1))
+  await waitFor(() => expect(screen.queryByText('登录中...')).toBeNull())
+  const { password } = sentTo(world, loginApi.accountlogin).at(-1) as { password: string }
+  expect(loginDecrypt(atob(password))).toBe('')
+  expect((await recallLogin('phone-1')).password).toBe('')
+})
+
 test('a phone that belongs to somebody else now signs nobody in for the user before', async () => {
   const world = startWorld()
   signIn(world, 'wg_01')

@@ -10,7 +10,7 @@ import { uuid } from '@/kit/device'
 import { localFiles } from '@/kit/localFiles'
 import { openPage, pressBack, topPage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
-import { newSending } from '@/backend/sendings'
+import { DAY, newSending } from '@/backend/sendings'
 import { uniTodoApi } from '@/features/home/api'
 import { fetchToDoReminder } from '@/features/home/toDoCounters'
 import { tryLogin } from '@/features/messaging/session'
@@ -94,13 +94,15 @@ test('signs out after a question, which tells what goes with the user', async ()
   const typed = { files: JSON.stringify([{ id: photo, type: 'image/png' }]) }
   const texts = { 'files 0': { typed, before: {}, found: {} } }
   const draft = { page: 1, popup: '', time: Date.now(), address: '/', texts, sending: newSending() }
-  storage.set('written', [draft])
+  storage.set('written', [{ ...draft, time: Date.now() - DAY }])
   await tap('退出登录')
+  await screen.findByText('是否确认退出登录？')
   const shield = document.querySelector('.shield')
   await tap('取消')
   // A second tap reaches nothing behind the question.
   expect(document.querySelector('.shield')).not.toBe(shield)
   expect(storage.get('token')).toBeDefined()
+  storage.set('written', [draft])
   await tap('退出登录')
   await screen.findByText('有填写的内容还没能确认是否已提交，退出后将不再保留。是否确认退出登录？')
   await tap('确认')

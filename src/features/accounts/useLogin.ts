@@ -53,15 +53,22 @@ export function useLogin() {
       isRecalled.value = Boolean(password)
     }, console.warn)
   }
-  // The remembered password belongs to its account; one that was typed stays while a digit is put right.
+  /** The number that the password was typed for, and whether it went out with that. */
+  let owner = ''
+  let isSent = false
+  // A password belongs to its number; one that was only typed stays while a digit is put right.
   watch(
     () => form.account,
-    () => isRecalled.value && (form.password = ''),
+    () => (isRecalled.value || isSent) && (form.password = ''),
     { flush: 'sync' },
   )
   watch(
     () => form.password,
-    (password) => password || (isRecalled.value = false),
+    (password) => {
+      owner = form.account
+      isSent = false
+      if (!password) isRecalled.value = false
+    },
   )
 
   async function fail(text: string, duration?: number) {
@@ -170,13 +177,20 @@ export function useLogin() {
     isRecalled,
     codeSent,
     handleToGetYzm,
-    yzmLogin: () =>
-      signIn((deviceId) => loginApi.verificationLogin({ ...form, password: '', deviceId }), 'fingerprint'),
-    accountLogin: () =>
-      signIn(
+    yzmLogin() {
+      if (form.account !== owner) form.password = ''
+      return signIn(
+        (deviceId) => loginApi.verificationLogin({ ...form, password: '', deviceId }),
+        'fingerprint',
+      )
+    },
+    accountLogin() {
+      isSent = true
+      return signIn(
         (deviceId) => loginApi.accountlogin({ ...credentials(form.account, form.password), deviceId }),
         'password',
-      ),
+      )
+    },
     mmLogin: () => signIn((deviceId) => loginApi.deviceIdLogin({ deviceId })),
   }
 }

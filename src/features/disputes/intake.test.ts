@@ -112,6 +112,21 @@ test.each([
   await expect.poll(() => topPage()!.path).not.toBe(`${ROOM}/${page}`)
 })
 
+test('the county of a place goes along also when it comes after its reporter has gone on', async () => {
+  const { world, dispute } = saved()
+  as(world, MEDIATOR).open(`${ROOM}/index?id=${dispute.id}` as PageAddress)
+  await fireEvent.click(await screen.findByLabelText('在地图上选择'))
+  await fireEvent.click(await screen.findByText('王家湾村卫生室'))
+  world.troubles.set('/v3/geocode/regeo', [{ delay: 3500 }])
+  await tap('确定')
+  await tap(/^上报/)
+  await write('请填写未能化解的原因', '分歧过大')
+  await expect.poll(() => JSON.stringify(storage.get('written'))).toMatch(/"regionCode":"\\"99/)
+  await tap('上报乡镇综治中心')
+  await screen.findByText('本条矛盾纠纷上报成功！')
+  expect(detailsOf(world, dispute).regionCode).toBe('990821')
+})
+
 test('a dispute that is left while its photo travels is there again', async () => {
   const { world, dispute } = saved()
   as(world, MEDIATOR).open(`${ROOM}/index?id=${dispute.id}` as PageAddress)
@@ -497,6 +512,27 @@ test('what a lost reply has stored of a dispute is no change of somebody else', 
   expect(detailsOf(world, dispute).applyContent).toBe('为地界争执，已经动手')
 })
 
+test('what somebody corrects after a lost reply is stored, or he hears that it comes too late', async () => {
+  const { world, added } = await begin()
+  await mediate()
+  trouble(world, disputesApi.saveDisputesTemporary, { unheard: true })
+  await tap('保存本次调解记录')
+  await lost()
+  await write('请填写调解地点', '王家')
+  await tap('保存本次调解记录')
+  await expect.poll(() => topPage()!.query.id).toBeTruthy()
+  expect(mediationsOf(world, added()[0]!)).toMatchObject([{ address: '王家' }, { address: '村委会' }])
+
+  trouble(world, disputesApi.saveDisputesTemporary, { unheard: true })
+  await reportUp()
+  await lost()
+  pressBack()
+  await fireEvent.click(await screen.findByRole('radio', { name: '高' }))
+  await reportUp()
+  await screen.findByText('操作失败：该矛盾纠纷已办结或已上报')
+  expect(added()).toMatchObject([{ status: 1, riskLevel: 3 }])
+})
+
 test('a complaint without a place becomes a dispute at that of its grid', async () => {
   const world = startWorld()
   const appeal = advice(world).find((row) => row.isAppeal && row.jcRegionCode.startsWith('990821100'))!
@@ -505,8 +541,12 @@ test('a complaint without a place becomes a dispute at that of its grid', async 
   await write('请填写未能化解的原因', '双方各执一词')
   await fireEvent.click(await screen.findByText('所属网格'))
   await fireEvent.click((await screen.findAllByRole('button', { name: /^选择.+网格$/ }))[0]!)
+  trouble(world, pfqjAdviceApi.workerToMDJF, { refuse: '系统维护' })
+  await tap('+ 提交')
+  await screen.findByText('提交失败：系统维护')
   await tap('+ 提交')
   await screen.findByText('转矛盾纠纷成功！')
+  expect(sentTo(world, disputesApi.addPartiesPeopel)).toHaveLength(appeal.partiesList!.length)
   expect(sentTo(world, pfqjAdviceApi.workerToMDJF)).toMatchObject([
     { address: expect.stringMatching(/网格$/) as string },
   ])

@@ -1,12 +1,14 @@
 import { needed, type ReplyEnvelope } from '@/backend/envelope'
 import { asPartOf, tryOf } from '@/backend/sendings'
 import { goBack, isBackOn, packed, pageBelow, replacePage, unpacked, usePage, type Page } from '@/kit/pages'
+import { fieldsOf, fill, isSame } from '@/ui/changes'
 import { hasMoved } from '@/ui/hasMoved'
 import type { Part } from '@/ui/sending'
 import { useSubmit, type SubmitOptions } from '@/ui/useSubmit'
-import { draftOf, forgetDraft, freezeDraft, keepDraft } from '@/ui/written'
+import { draftOf, endSending, forgetDraft, freezeDraft, keepDraft } from '@/ui/written'
 import { disputesApi } from './api'
-import type { IntakeEnvelope } from './records'
+import { formOf } from './intake'
+import type { DisputeDraft, IntakeEnvelope } from './records'
 
 /** What becomes of a dispute that is archived, reported up, or only mediated. */
 const outcomes = {
@@ -22,16 +24,27 @@ type Options<Field extends string> = Pick<SubmitOptions<Field, unknown>, 'check'
 
 const detailOf = (id: string) => needed(disputesApi.getDisputesDetail({ id }))
 
+/** What a form and the stored dispute tell alike. */
+const facts = ['files', 'address', 'type', 'riskLevel', 'happenGridId', 'applyContent'] as const
+
 /** Whether the stored dispute says what is told now, and not only what an earlier try did. */
-async function isStored(id: string, { opType, ...told }: IntakeEnvelope) {
+async function isStored(id: string, { opType, disputesInfoVO: told, ...outcome }: IntakeEnvelope) {
   const dispute = await detailOf(id)
-  const related = await needed(disputesApi.getDisputesInfoRelation({ eventId: id }))
-  const record = JSON.stringify([dispute, related])
-  const { applyContent, failureResolveCause } = told.disputesInfoVO
-  const texts = [applyContent, failureResolveCause, told.mediateFailVO.result, told.mediateSuccessVO.result]
-  const isSaid = (text: string) => !text || record.includes(JSON.stringify(text))
-  // One that was reported up may have gone on to 2.
-  return Math.min(dispute.status, 1) === outcomes[opType].status && texts.every(isSaid)
+  const { mediateRecord } = await needed(disputesApi.getDisputesInfoRelation({ eventId: id }))
+  const stored = fieldsOf(formOf(dispute))
+  const isSaid = (value: unknown, name: string) => isSame(JSON.stringify(value), stored[name]!)
+  const { result, mediateDate, address } = outcome.mediateFailVO
+  const mediation = [outcome.mediateSuccessVO.result, result, mediateDate, address].filter(Boolean)
+  const isTold = (record: object) =>
+    mediation.every((text) => JSON.stringify(record).includes(JSON.stringify(text)))
+  return (
+    isSaid(told.applicantIdList, 'parties') &&
+    facts.every((name) => isSaid(told[name], name)) &&
+    [dispute.failureResolveCause, ''].includes(told.failureResolveCause) &&
+    (!mediation.length || Boolean(mediateRecord?.some(isTold))) &&
+    // One that was reported up may have gone on to 2, and a mediation stays in it.
+    (opType === '3' || Math.min(dispute.status, 1) === outcomes[opType].status)
+  )
 }
 
 /** Forms whose dispute was archived or reported up: a mediation that is heard of later doesn't open it again. */
@@ -50,14 +63,22 @@ export function useIntake<Field extends string>({ told, ...options }: Options<Fi
   let sentText = ''
   let id = ''
 
+  /** The county of its place may have been found since the form below was left. */
+  function located(dispute: DisputeDraft): DisputeDraft {
+    const { typed, found } = draftOf(intake)?.texts[''] ?? {}
+    const { regionCode, regionName } = fill({}, { ...found, ...typed }) as Partial<DisputeDraft>
+    return regionCode ? { ...dispute, regionCode, regionName } : dispute
+  }
+
   async function send(part: Part): Promise<ReplyEnvelope> {
-    const own = told()
-    const isMediation = own.opType === '3'
+    const outcome = told()
+    const own = { ...outcome, disputesInfoVO: located(outcome.disputesInfoVO) }
     const earlier = draftOf(intake)?.sending
     const { key, time } = earlier ?? draftOf(page)!.sending!
-    // The form below is as unheard as this page, and remembers the mediation that may not have arrived.
-    const first = isMediation ? packed(own) : (earlier?.first ?? '')
-    keepDraft(intake, { sending: { ...earlier, key, time, first } })
+    // The form below is as unheard as this page, and remembers what may not have arrived.
+    const tried = earlier?.told ?? []
+    const others = tried.filter((one) => one !== packed(own))
+    keepDraft(intake, { sending: { ...earlier, key, time, told: [...others, packed(own)] } })
     freezeDraft(intake)
     keepDraft(page, { sending: { key, time } })
     sentText = written()
@@ -69,20 +90,23 @@ export function useIntake<Field extends string>({ told, ...options }: Options<Fi
         asPartOf(tryOf({ key, time }, first), () => disputesApi.saveDisputesTemporary(envelope)),
       )
     }
-    /** After an earlier try the reply may be that one's: what the dispute does not say yet is then told to it. */
+    /** The reply may be that of another try: what the dispute does not say yet is then told to it. */
     async function register(envelope: IntakeEnvelope) {
       const reply = await store(envelope, 'dispute')
       if (reply.code !== 0) return reply
       id = reply.data?.id ?? id
-      return !earlier || !id || (await isStored(id, envelope)) ? reply : store(envelope)
+      const isSure = !id || tried.every((one) => one === packed(envelope))
+      return isSure || (await isStored(id, envelope)) ? reply : store(envelope)
     }
 
     // A dispute does not end without its mediation.
-    const mediation = !isMediation && unpacked<IntakeEnvelope>(earlier?.first)
-    const isMediated = mediation && (await register(mediation)).code === 0
+    const mediation = tried
+      .map((one) => unpacked<IntakeEnvelope>(one)!)
+      .findLast(({ opType }) => opType === '3')
+    const isMediated = own.opType !== '3' && mediation && (await register(mediation)).code === 0
     const reply = await (isMediated ? store(own) : register(own))
     // A first try that is refused leaves nothing to wait for.
-    if (reply.code !== 0 && !earlier) keepDraft(intake, { sending: undefined })
+    if (reply.code !== 0 && !earlier) endSending(intake)
     return reply
   }
 

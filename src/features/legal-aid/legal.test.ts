@@ -1,11 +1,11 @@
 import { fireEvent, screen, waitFor } from '@testing-library/vue'
-import { expect, test } from 'vitest'
-import { openPages } from '@/kit/pages'
+import { expect, test, vi } from 'vitest'
+import { openPage, openPages, pressBack } from '@/kit/pages'
 import { as, startWorld, trouble } from '@test/app'
 import { tap, write } from '@test/hands'
 import { advices } from '@sandbox/legal-aid/records'
 import { userByAccount } from '@sandbox/prefecture/users'
-import { lawyerAdviceApi, publicLegalAdviceApi } from './api'
+import { lawyerAdviceApi, lawyerPointsApi, publicLegalAdviceApi } from './api'
 
 const PAGES = '/application/legalServices'
 
@@ -114,4 +114,18 @@ test('what could not be read is not told as none: the page says so and asks agai
   expect(screen.queryByText(/暂未添加律所/)).toBeNull()
   await tap('重新加载')
   await screen.findByText(/挂钩律所/)
+})
+
+test('points stand below the day that brought them, also when those of today can’t be read', async () => {
+  vi.setSystemTime(new Date().setHours(23, 50))
+  const world = startWorld()
+  as(world, userByAccount(world, '13800070009')!).open(`${PAGES}/lawyer/integral`)
+  const title = (await screen.findByRole('heading', { name: /积分明细$/ })).textContent
+  vi.setSystemTime(Date.now() + 1_200_000)
+  trouble(world, lawyerPointsApi.queryMypointsList, { lost: true })
+  openPage(`${PAGES}/lawyer/consulList`)
+  await screen.findByRole('tab', { name: '公众咨询' })
+  pressBack()
+  await screen.findByText('网络连接失败，请检查网络后重试')
+  expect(screen.getByRole('heading', { name: /积分明细$/ }).textContent).toBe(title)
 })

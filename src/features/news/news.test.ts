@@ -1,6 +1,6 @@
 import { fireEvent, screen, waitFor, within } from '@testing-library/vue'
 import { expect, test } from 'vitest'
-import { goBack } from '@/kit/pages'
+import { goBack, openPage, pressBack } from '@/kit/pages'
 import { storage } from '@/kit/storage'
 import { as, openApp, reachBottom, sentTo, startWorld, trouble } from '@test/app'
 import { chooseFirst, tap, write } from '@test/hands'
@@ -49,6 +49,26 @@ test('what is refused to a reader stays as it was; what he says can be answered 
   await waitFor(() => expect(report.comments).toHaveLength(1))
 })
 
+test('a comment that arrives late takes nothing from the answer that its writer has gone on to', async () => {
+  const world = startWorld()
+  const [reader, other] = [userByRole(world, 'wg_02'), userByRole(world, 'cun_role1')]
+  const report = workReports(world)[0]!
+  const given = { id: 'comment-1', fromUid: other.id, fromUname: other.name, content: '辛苦' }
+  Object.assign(report, { comments: [given], commentsNum: 1 })
+  as(world, reader).open(`/pages/workInformation/viewDetail?reportId=${report.id}`)
+  await tap('评论')
+  await write('想说点什么呢....', '路灯坏了。')
+  trouble(world, workReportApi.addComment, { delay: 300 })
+  await tap('确定')
+  pressBack()
+  await tap('离开')
+  await tap('回复')
+  await write('回复内容.....', '谢谢')
+  await screen.findByText(/：路灯坏了/)
+  await tap('确定')
+  await screen.findByText(/：谢谢/)
+})
+
 test('what somebody writes from the news tab stands there when he comes back', async () => {
   const world = startWorld()
   as(world, 'wg_02').open('/pages/newsCenter/index')
@@ -59,6 +79,20 @@ test('what somebody writes from the news tab stands there when he comes back', a
   await write('请填写工作内容', '沿河走了一遍。')
   await tap('提交')
   await screen.findByText('雨后巡查')
+})
+
+test("a report that is written before a slow sign-in has told its author's unit waits for it", async () => {
+  const { world } = openApp(FEED, 'wg_02')
+  const org = storage.get('orgJCZL')!
+  storage.remove('orgJCZL')
+  openPage('/pages/workInformation/addReport')
+  await write('请填写工作动态标题', '雨后巡查')
+  await write('请填写工作内容', '沿河走了一遍。')
+  await tap('提交')
+  await screen.findByText('提交中...')
+  storage.set('orgJCZL', org)
+  await screen.findByText(/^工作上报填报成功/)
+  expect(sentTo(world, workReportApi.addWorkReport)).toMatchObject([{ jcOrgId: org.id }])
 })
 
 test('a report of law-popularisation work tells whom it has reached', async () => {
@@ -133,6 +167,38 @@ test('whoever comes back to the feed sees what he says to a report that others h
   await card.findByText(String(report.viewNum))
   await fireEvent.click(card.getByRole('button', { name: '赞' }))
   await waitFor(() => expect(card.getByRole('button', { name: '赞' }).textContent).toBe('1'))
+})
+
+test('a like whose reply got lost is neither taken back by the next tap, nor left where its giver takes it back', async () => {
+  const world = startWorld()
+  const [first, second] = workReports(world)
+  Object.assign(first!, { title: '夜间巡逻', zans: [], zansNum: 0 })
+  Object.assign(second!, { title: '早间巡逻', zans: [], zansNum: 0 })
+  as(world, 'wg_02').open(FEED)
+  const button = async (title: string) =>
+    within((await screen.findByText(title)).closest('article')!).getByRole('button', { name: '赞' })
+  async function like(title: string, shown: string) {
+    await fireEvent.click(await button(title))
+    await waitFor(async () => expect((await button(title)).hasAttribute('disabled')).toBe(false))
+    expect((await button(title)).textContent).toBe(shown)
+  }
+  const loseReply = () => trouble(world, workReportApi.likeNice, { unheard: true })
+
+  loseReply()
+  await like('夜间巡逻', '0')
+  await like('早间巡逻', '1')
+  await like('夜间巡逻', '1')
+  expect(first!.zans).toHaveLength(1)
+
+  // He reads in the report that it is taken back, and gives it again.
+  loseReply()
+  await like('夜间巡逻', '1')
+  await fireEvent.click(screen.getByText('夜间巡逻'))
+  await screen.findByRole('heading', { name: '夜间巡逻' })
+  await goBack()
+  await waitFor(async () => expect((await button('夜间巡逻')).textContent).toBe('0'))
+  await like('夜间巡逻', '1')
+  expect(first!.zans).toHaveLength(1)
 })
 
 test('a column shows at once what was there, brings the new, and grows without doubles', async () => {

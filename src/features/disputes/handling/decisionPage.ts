@@ -18,7 +18,7 @@ export type FormName = DecisionName | 'mediateFinish' | 'mediateFailed'
 export const decisionPage = (form: FormName) => async () => {
   const { default: Decision } = await import('./Decision.vue')
   const page = defineComponent({
-    props: { nodeId: String, disputesInfoId: String, xzfsjLeaderList: String },
+    props: { nodeId: String, disputesInfoId: String },
     setup: (query) => () => h(Decision, { ...query, form }),
   })
   return { default: page }

@@ -1,4 +1,5 @@
-import { pick } from '@/kit/pages'
+import { pick, topPage } from '@/kit/pages'
+import { lookUp } from '@/ui/lookUps'
 import type { Chosen, StepOption, StepRow } from '@/ui/steps'
 import { optionsOf } from '@/ui/choices'
 import type { Role } from '@/backend/me'
@@ -117,7 +118,7 @@ async function choose(form: DecisionForm, { alone }: Choice) {
   Object.assign(form, { person: undefined, units: [], limitTime: '' })
   if (!alone) return
   // Without a signal the row can still be opened later.
-  const [only] = await targetsWith(alone).catch(() => [])
+  const [only] = await lookUp(topPage()!, () => targetsWith(alone).catch(() => []))
   if (only && form.choice === choice) form.person ??= personOf(only)
 }
 

@@ -24,10 +24,14 @@ export interface OverdueNodeRow {
   remindCt: string
 }
 
-/** What the pages hand on of it. */
-export interface OverdueNodeSummary extends Receiver {
+/** A step of a dispute with whoever holds it. */
+export interface HeldStep extends Receiver {
   id: string
   nodeId: string
+}
+
+/** What the pages hand on of a late step. */
+export interface OverdueNodeSummary extends HeldStep {
   deffDay: string
   deffHour: string
   remindCt: string

@@ -1,11 +1,11 @@
 import { fireEvent, screen, within } from '@testing-library/vue'
 import { expect, test } from 'vitest'
-import { as, sentTo, startWorld } from '@test/app'
+import { as, sentTo, startWorld, trouble } from '@test/app'
 import { tap } from '@test/hands'
 import flow from '@sandbox/disputes/flow'
 import { disputes } from '@sandbox/disputes/records'
 import { userByRole } from '@sandbox/prefecture/users'
-import { topPage } from '@/kit/pages'
+import { openPage, pressBack, topPage } from '@/kit/pages'
 import { disputesResolveNotify as api } from '../api'
 import { latenessOf, type OverdueNodeRow } from './records'
 
@@ -44,6 +44,18 @@ test('a late dispute is urged with a new time limit; its holder goes on to it, a
   await fireEvent.update(screen.getByPlaceholderText('请填写催办意见'), '请尽快到现场')
   await fireEvent.click(screen.getByPlaceholderText('请选择办理时限'))
   await tap('确定')
+  trouble(world, api.sendCuiBan, { lost: true })
+  await tap('催办')
+  await screen.findByText(/无法确认是否已提交成功/)
+  // Whoever comes back an hour later finds his form again.
+  pressBack()
+  pressBack()
+  world.setClock(new Date(world.now() + 3_600_000))
+  openPage(`${NOTIFY}/toNotifyList`)
+  await screen.findByText('超期27小时未办理')
+  await tap(new RegExp(NAME))
+  await tap('催办')
+  await tap('继续')
   await tap('催办')
   await screen.findByText('矛盾纠纷催办成功！')
   expect(sentTo(world, api.sendCuiBan)).toEqual([

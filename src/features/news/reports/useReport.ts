@@ -1,6 +1,7 @@
 import { computed, ref } from 'vue'
 import { failureText, type ReplyEnvelope } from '@/backend/envelope'
 import { me } from '@/backend/me'
+import { asPartOf, loose } from '@/backend/sendings'
 import { modal } from '@/kit/dialogs'
 import { usePage } from '@/kit/pages'
 import { workReportApi } from '../api'
@@ -46,7 +47,8 @@ export function useReport(shown: () => WorkReport, deleted: () => unknown) {
   function like() {
     const report = shown()
     return done(
-      () => workReportApi.likeNice({ fromAvatarUrl: '', wrId: report.id }),
+      () =>
+        asPartOf(loose(liked.value), () => workReportApi.likeNice({ fromAvatarUrl: '', wrId: report.id })),
       (given) => {
         const others = (report.zans ?? []).filter(({ fromUid }) => !isMine(fromUid))
         if (liked.value) report.zansNum--

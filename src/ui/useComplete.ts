@@ -89,5 +89,5 @@ export function useComplete<Field extends string>({ check, incomplete, beside }:
       return run()
     })
 
-  return { errors, busy, sendComplete, whenComplete }
+  return { errors, busy, isFilled, sendComplete, whenComplete }
 }

@@ -63,7 +63,12 @@ export function usePlace(
       write(() => (coordinate.value = here))
       const found = await findAddress(here, system)
       if (!isNewest()) return
-      if (found) write(() => take(found, address.value === before))
+      // What is written last reaches a form that is on its way, so it has to be the whole place.
+      if (found)
+        write(() => {
+          coordinate.value = here
+          take(found, address.value === before)
+        })
       else problem.value = NO_ADDRESS
     } catch (error) {
       if (isNewest()) problem.value = (error as Error).message

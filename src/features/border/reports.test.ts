@@ -1,6 +1,6 @@
 import { fireEvent, screen, within } from '@testing-library/vue'
 import dayjs from 'dayjs'
-import { expect, test, vi } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { as, openApp, reloadApp, sentTo, startWorld, trouble } from '@test/app'
 import { tap, write } from '@test/hands'
 import { border } from '@sandbox/border/records'
@@ -44,6 +44,8 @@ function locate() {
   return (latitude: number) => arrive(latitude)
 }
 
+afterEach(() => void Reflect.deleteProperty(navigator, 'geolocation'))
+
 // The townships are read once: this test comes before all that need them.
 test('a damage goes out without its township while that can’t be read, and with it as soon as it can', async () => {
   const world = startWorld()
@@ -83,6 +85,30 @@ test('a damage counts for the township of its address, also on a phone that clos
   await reloadApp()
   await write(ADDRESS, '松岭县茶林乡')
   await expect(screen.findByDisplayValue('岚江自治州松岭县茶林乡', {}, { timeout: 100 })).rejects.toThrow()
+})
+
+test('a township that its reporter has confirmed stays when the address is reworded, and none is one that he has emptied', async () => {
+  const arrive = locate()
+  const { world } = openAsReporter('damageReport/report')
+  await screen.findByPlaceholderText('定位中...')
+  arrive(24.112345)
+  const region = await screen.findByDisplayValue<HTMLTextAreaElement>('岚江自治州松岭县茶林乡')
+  await tap('选择发生地')
+  await tap('确定')
+  await write(ADDRESS, '松岭县金坪镇')
+  await new Promise((resolve) => setTimeout(resolve, 100))
+  expect(region.value).toBe('岚江自治州松岭县茶林乡')
+
+  await fireEvent.update(region, '')
+  await write(ADDRESS, '松岭县云溪乡')
+  await choose('损坏分类', '界碑界桩')
+  await choose('损坏程度', '严重')
+  await choose('损坏原因', '人为破坏')
+  await tap('上报')
+  await screen.findByText('上报成功！')
+  expect(sentTo(world, damageReportApi.addDamageReport)).toMatchObject([
+    { fromRegion: '', address: '松岭县云溪乡' },
+  ])
 })
 
 test('who looks for his damage among the records and finds none goes on with it from there', async () => {

@@ -50,6 +50,27 @@ test('a reply that was written and not sent outlasts the end of the consultation
   expect(await screen.findByDisplayValue('先到村委会登记')).toBeTruthy()
 })
 
+test('a reply that has arrived unheard is no second one after the end of the consultation', async () => {
+  const world = startWorld()
+  const question = advice(world).find(({ isAppeal, bjStatus }) => !isAppeal && bjStatus === 1)!
+  const before = question.replyRecordList!.length
+  as(world, userByAccount(world, '13800070013')!).open(`/application/pfqj/flzx/viewDetail?id=${question.id}`)
+  await tap(/回复$/)
+  await write('请填写回复说明......', '先到村委会登记')
+  trouble(world, pfqjAdviceApi.workerReply, { unheard: true })
+  await tap('确定')
+  await screen.findByText(/无法确认是否已提交成功/)
+  await tap('办结')
+  await write('请填写办结说明......', '电话已答复')
+  await tap('确定')
+  await waitFor(() => expect(question.bjStatus).toBe(0))
+  await tap(/回复$/)
+  await screen.findByDisplayValue('先到村委会登记')
+  await tap('确定')
+  await screen.findByText('回复成功')
+  expect(question.replyRecordList).toHaveLength(before + 1)
+})
+
 test('villages read a document from its publication until it is taken back', async () => {
   const world = startWorld()
   const editor = userByAccount(world, '13800070008')!

@@ -1,9 +1,9 @@
 import { fireEvent, screen } from '@testing-library/vue'
 import { expect, test } from 'vitest'
-import { as, openApp, sentTo, startWorld, trouble } from '@test/app'
+import { as, openApp, reloadApp, sentTo, startWorld, trouble } from '@test/app'
 import { tap, write } from '@test/hands'
 import { dialogs } from '@/kit/dialogs'
-import { topPage, type PagePath } from '@/kit/pages'
+import { pressBack, topPage, type PagePath } from '@/kit/pages'
 import type { World } from '@sandbox/machinery/world'
 import { userByAccount } from '@sandbox/prefecture/users'
 import { tobaccoReports } from '@sandbox/tobacco/records'
@@ -188,18 +188,53 @@ test('an answer that was withdrawn while somebody reviewed it does not go out', 
   })
 })
 
+test.each([
+  ['has arrived is not told as news', '01', '分流', 'zhenBie', 'handleZhenBie', 32],
+  ['was refused meanwhile is taken anew', '02', '初核', 'wfwgDiaoCha', 'handleWFWGDiaoCha', 23],
+] as const)('a step whose reply got lost and that %s', async (_, category, before, form, name, next) => {
+  const world = startWorld()
+  const { id } = await report(world, category)
+  await handle(world, id, COUNTY, before)
+  as(world, clerk(world)).open(`${TOBACCO}/dealComponents/${form}?id=${id}`)
+  await write('请填写......', '属实')
+  trouble(world, tobaccoHandleApi[name], { unheard: true })
+  await tap('提交')
+  await screen.findByText(/无法确认是否已提交成功/)
+  const isRefused = category === '02'
+  if (isRefused) await tobaccoHandleApi.handleWFWGShenPi({ reportId: id, content: '有误', option: 1 })
+  await reloadApp()
+  await tap(isRefused ? '补充' : '继续')
+  await tap('提交')
+  await screen.findByText('处理成功')
+  expect(sentTo(world, tobaccoHandleApi[name])).toHaveLength(isRefused ? 2 : 1)
+  expect(tobaccoReports(world).find((one) => one.id === id)).toMatchObject({ flowStatus: next })
+})
+
 test('the supervision centre urges a late report, which its bureau then reads', async () => {
   const world = startWorld()
   as(world, 'dckpzx_user').open(`${TOBACCO}/supervisoryReview/threeIndex`)
-  const [card] = await screen.findAllByRole('article')
-  await fireEvent.click(card!.querySelector('button')!)
-  await tap('督导')
+  async function openForm() {
+    const [untouched] = await screen.findAllByText('待初核')
+    await fireEvent.click(untouched!.closest('article')!.querySelector('button')!)
+    await tap('督导')
+  }
+  await openForm()
   await write('请填写......', '请今天办理')
+  trouble(world, tobaccoSuperviseApi.handleDuDao, { unheard: true })
+  await tap('提交')
+  await screen.findByText(/无法确认是否已提交成功/)
+  // Whoever comes back to it from the list reminds nobody twice.
+  for (const path of ['dealModel', 'threeIndex']) {
+    pressBack()
+    await expect.poll(() => topPage()!.path).toContain(path)
+  }
+  await openForm()
+  await tap('继续')
   await tap('提交')
   await tap('知道了')
   expect(topPage()?.path).toBe<PagePath>(`${TOBACCO}/supervisoryReview/threeIndex`)
-  const [sent] = sentTo(world, tobaccoSuperviseApi.handleDuDao)
-  expect(sent).toMatchObject({ content: '请今天办理', duDaoFileList: [] })
+  const sent = sentTo(world, tobaccoSuperviseApi.handleDuDao)
+  expect(sent).toMatchObject([{ content: '请今天办理', type: '1', duDaoFileList: [] }])
 
   as(world, 'dckpzx_head').open(`${TOBACCO}/supervisoryReview/historyIndex`)
   await tap(/请今天办理/)

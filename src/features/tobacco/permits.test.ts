@@ -142,6 +142,10 @@ test('what is corrected after a lost answer is told to be missing', async () => 
   await tap('提交')
   await expect.poll(() => dialogs.toast).toContain('网络')
   await fill('申请人', '丁一山便民超市二店')
+  // Without its details nobody knows whose the stored one is.
+  trouble(world, tobaccoPermitApi.viewPermissonDetail, { refuse: '系统维护' })
+  await tap('提交')
+  await screen.findByText('提交失败:申请编号已被使用，请先查看是否已有记录')
   await tap('提交')
   await screen.findByText('申请已提交，修改未保存')
 })

@@ -86,6 +86,15 @@ test('the household of a number goes with it, also when none is found for the co
   await expect.poll(() => screen.queryByText('浙江省杭州市')).toBeNull()
 })
 
+test('a household that was chosen stays when the number tells another one', async () => {
+  openForm()
+  await choose('户籍', '泉州市')
+  await tap('确定')
+  await number(ZHEJIANG)
+  await expect(screen.findByText('浙江省杭州市', {}, { timeout: 200 })).rejects.toThrow()
+  screen.getByText('福建省泉州市')
+})
+
 test('what a card leaves unread is still asked for', async () => {
   const { world } = openForm()
   trouble(world, borderDictApi.getAreaListByRegionName, { lost: true })

@@ -1,9 +1,12 @@
 import type { Reactive } from 'vue'
 import { modal } from '@/kit/dialogs'
-import { openPage } from '@/kit/pages'
+import { openPage, usePage } from '@/kit/pages'
 import { isIdCard } from '@/ui/checks'
+import { fillIn } from '@/ui/drafts'
+import { lookUp } from '@/ui/lookUps'
 import type { Chosen, StepOption } from '@/ui/steps'
 import { useIdCardScan } from '@/ui/useIdCardScan'
+import { isAsSent } from '@/ui/written'
 import { borderDictApi, borderOcrApi, seizedPersonApi } from '../api'
 import { provinceOf } from '../provinces'
 
@@ -19,10 +22,15 @@ interface Identity {
 
 /** What an identity number tells of its person. Answers count only while the number still stands in the form. */
 export function useIdentity(form: Reactive<Identity>) {
+  const { page } = usePage()
   /** Whoever has been entered before is not entered again. */
   async function findEntered(idCard: string) {
-    const reply = await seizedPersonApi.queryVerifyPersonList({ filter: idCard }).catch(() => undefined)
+    const reply = await lookUp(page, () =>
+      seizedPersonApi.queryVerifyPersonList({ filter: idCard }).catch(() => undefined),
+    )
     if (reply?.code !== 0 || !reply.data.totalElements || form.ryIdCard !== idCard) return
+    // It may be this very entry by now.
+    if (isAsSent(page)) return
     Object.assign(form, { name: '', ryIdCard: '', nation: undefined, household: undefined })
     const wantsToSee = await modal({
       title: '提示',
@@ -35,14 +43,20 @@ export function useIdentity(form: Reactive<Identity>) {
   }
 
   async function findHousehold(idCard: string) {
-    const before = form.household
     const regionCode = idCard.slice(0, 4)
     const reply = await borderDictApi.getAreaListByRegionName({ regionCode }).catch(() => undefined)
     const region = reply?.code === 0 ? reply.data?.[0] : undefined
-    // Who has chosen one meanwhile knows better.
-    if (!region || form.ryIdCard !== idCard || form.household !== before) return
-    form.household = { id: region.id, name: provinceOf(idCard) + region.shortName, fromNumber: true }
+    // Whoever has chosen one, or read it from a card, knows better.
+    if (!region || form.ryIdCard !== idCard || form.household?.id) return
+    const household = {
+      id: region.id,
+      name: provinceOf(idCard) + region.shortName,
+      fromNumber: true,
+    } as const
+    fillIn(page, () => (form.household = household), { isAsked: true })
   }
+  // A text that was laid aside comes back without it.
+  if (isIdCard(form.ryIdCard)) void lookUp(page, () => findHousehold(form.ryIdCard))
 
   function write(text: string) {
     const idCard = text.toUpperCase()
@@ -50,7 +64,7 @@ export function useIdentity(form: Reactive<Identity>) {
     form.ryIdCard = idCard
     if (!isIdCard(idCard)) return
     void findEntered(idCard)
-    void findHousehold(idCard)
+    void lookUp(page, () => findHousehold(idCard))
   }
 
   const scan = useIdCardScan(borderOcrApi.baiDuOCRByRXM, { store: 'border' })

@@ -9,6 +9,9 @@ export { fillIn, layAside } from './written'
 
 const popupKey: InjectionKey<string> = Symbol('popup')
 
+/** Where there was nobody and nothing, a form has begun with an empty list. */
+const isUnreadList = (before: string, newest: string) => !before && newest.startsWith('[')
+
 /**
  * What is typed into a form outlasts a reload, and the phone closing the app for its camera. It belongs to its page, so
  * that a form opened twice holds two texts, and is gone once the form is sent or left.
@@ -35,7 +38,7 @@ export function useDraft<Form extends object>(
     fields: () => fieldsOf(form),
     fill: (fields) => fill(form, fields),
     given,
-    settled: given,
+    settled: { ...given },
   }
   goOn(page)
   openForms.add(open)
@@ -70,12 +73,15 @@ export function useDraft<Form extends object>(
     fill(form, kept.found)
     open.settled = fieldsOf(form)
     const changed = changedIn(kept)
-    // What could not be read tells no change, and what a form proposes is no record.
+    // What could not be read, then or now, tells no change, and what a form proposes is no record.
     const isOld =
       (corrects || !said) &&
       Object.entries(kept.before).some(
         ([name, text]) =>
-          given[name] && isNews(given[name], text, kept.typed[name]) && !isOwn(page, name, given[name]),
+          given[name] &&
+          !isUnreadList(text, given[name]) &&
+          isNews(given[name], text, kept.typed[name]) &&
+          !isOwn(page, name, given[name]),
       )
     const isStored = Object.entries(changed).every(([name, text]) => isSame(text, given[name] ?? ''))
     if (isOld && isStored) {

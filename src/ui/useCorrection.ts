@@ -1,11 +1,11 @@
-import { reactive } from 'vue'
+import { reactive, toValue, watch, type MaybeRefOrGetter } from 'vue'
 import { needed, type ReplyEnvelope } from '@/backend/envelope'
 import { showToast } from '@/kit/dialogs'
 import { usePage, type Page } from '@/kit/pages'
-import { fieldsOf, isNews } from './changes'
+import { fieldsOf, isNews, type Fields } from './changes'
 import { useDraft } from './drafts'
 import type { Sending } from './sending'
-import { isOwn, renewForms } from './written'
+import { formsOn, isOwn, renewForms } from './written'
 
 const corrections = new WeakMap<Page, (sending: Sending) => Promise<boolean>>()
 
@@ -23,26 +23,36 @@ export function showNewest(page: Page) {
  * A form that `begin` fills with a stored record, or with nothing where there is none yet. The record is read once more
  * when the form is sent: where somebody else has changed it meanwhile, nothing goes out, and the form is there again
  * with the newest record and all that was typed. Nothing goes out either where it can't be read. `kept` is what else of
- * the record goes along as it was.
+ * the record goes along as it was. A record that may come late, in whole or in part, is given as a ref or a getter.
  */
 export function useCorrection<Stored, Form extends object>(
-  stored: Stored,
+  stored: MaybeRefOrGetter<Stored>,
   begin: (stored: Stored) => Form,
   read: () => Promise<ReplyEnvelope<NonNullable<Stored>>>,
   kept: (stored: NonNullable<Stored>) => object = () => ({}),
 ): Form {
-  const form = useDraft(reactive(begin(stored)) as Form, '', undefined, Boolean(stored))
+  const first = toValue(stored)
+  const form = useDraft(reactive(begin(first)) as Form, '', undefined, Boolean(first))
   const sentOf = (record: NonNullable<Stored>) => fieldsOf({ ...kept(record), ...begin(record) })
-  const begun = stored && sentOf(stored)
+  let begun: Fields
   const { page } = usePage()
+  /** What the draft takes for the record. */
+  const { given } = formsOn(page).at(-1)!
   async function hasChanged(sending: Sending) {
     const newest = sentOf(await needed(read()))
     const written = fieldsOf(form)
-    const news = Object.entries(newest).filter(([name, text]) => isNews(text, begun![name]!, written[name]))
+    const news = Object.entries(newest).filter(([name, text]) => isNews(text, begun[name]!, written[name]))
     if (news.some(([name, text]) => !isOwn(page, name, text))) return true
     if (news.length) sending.renew()
     return false
   }
-  if (begun) corrections.set(page, hasChanged)
+  function start(record: Stored) {
+    if (!record) return
+    begun = sentOf(record)
+    // What comes late has stood there before the user's own words.
+    for (const name of Object.keys(given)) given[name] ||= begun[name]!
+    corrections.set(page, hasChanged)
+  }
+  watch(() => toValue(stored), start, { immediate: true })
   return form
 }

@@ -1,6 +1,6 @@
 import { shallowReactive, watch } from 'vue'
 import { DAY, type Sending } from '@/backend/sendings'
-import { formatAddress, livePages, renewPage, type Page } from '@/kit/pages'
+import { formatAddress, livePages, parseAddress, renewPage, type Page, type PagePath } from '@/kit/pages'
 import { storage } from '@/kit/storage'
 import { differing, isSame, type Fields } from './changes'
 
@@ -203,6 +203,13 @@ export function forgetDraft(page: Page, popup = '', key = draftOf(page, popup)?.
   const own = draftOf(page, popup)
   forget((draft) => draft === own || (draft.sending && draft.sending.key === key && !isOpen(draft)))
 }
+
+/** What was written on such a page for that `id` is done, as its record shows: nobody waits to hear of it any more. */
+export const endDrafts = (path: PagePath, id: string) =>
+  forget(({ address }) => {
+    const place = parseAddress(address)
+    return place.path === path && Object.values(place.query).includes(id)
+  })
 
 /** Builds the forms of a page anew, with what the user has written there. */
 export function renewForms(page: Page) {

@@ -1,13 +1,13 @@
 import { screen, fireEvent } from '@testing-library/vue'
 import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
-import { nextTick } from 'vue'
 import { systemUserApi } from '@/backend/userApi'
 import { gridApi } from '@/features/grids/api'
 import { gridReformApi } from '@/features/renovation/api'
 import { responsibleApi } from '@/features/responsible/api'
 import { dialogs } from '@/kit/dialogs'
 import { topPage } from '@/kit/pages'
+import { hasUnheard } from '@/ui/written'
 import { needHelpPersons } from '@sandbox/care/records'
 import { gradings } from '@sandbox/grid-levels/gradings'
 import { pushedPersons } from '@sandbox/grid-levels/pushed'
@@ -29,6 +29,8 @@ const DEPUTY = 'xiangjizongzhizhongxin_03'
 const gone = (path: string) => expect.poll(() => topPage()!.path).not.toBe(path)
 const choose = async (name: string) => fireEvent.click(await screen.findByRole('radio', { name }))
 const tapText = async (text: string | RegExp) => fireEvent.click((await screen.findAllByText(text)).at(-1)!)
+const tapLast = async (name: string) =>
+  fireEvent.click((await screen.findAllByRole('button', { name })).at(-1)!)
 /** Picks somebody of the township's centre for the slot that was tapped. */
 async function pickPerson(wait = 0) {
   await tapText('请选择责任人')
@@ -124,41 +126,94 @@ test('whoever has lost the reply and his app takes his own step again, or finds 
   expect(turn.currFlowBizCode).toBe('20031')
 
   await loseReply(DEPUTY, gridApi.gridDynamicShenPizffsj)
-  await screen.findByText(turn.grid!.name)
-  await nextTick()
+  expect(await screen.findAllByText(/近期纠纷多发，建议纳入重点网格集中整治/)).toHaveLength(2)
   expect(dialogs.modals).toEqual([])
+  expect(hasUnheard()).toBe(false)
   expect(turn.status).toBe(0)
 })
 
-test('an application is decided without what stands beside it, and what comes late leaves the filled slots alone', async () => {
-  const world = startWorld()
-  const turn = gridTurns(world).find(
-    ({ regionCode, currFlowBizCode }) => regionCode.startsWith('990821100') && currFlowBizCode === '20021',
-  )!
-  turn.beforeData = '{"gridType":null,"gridTypeDesc":null}'
-  const before = responsible(world).get(turn.bizId)!
-  trouble(world, gridReformApi.getGridTaskCount, { refuse: '暂无整治任务' })
-  trouble(world, responsibleApi.queryListBizId, { refuse: '服务维护中' })
+test.each([
+  ['once it is read again', async () => tapLast('重新加载')],
+  ['once the app has started anew', reloadApp],
+])(
+  'an application is decided without what stands beside it, which leaves the filled slots alone %s',
+  async (_, come) => {
+    const world = startWorld()
+    const turn = gridTurns(world).find(
+      ({ regionCode, currFlowBizCode }) => regionCode.startsWith('990821100') && currFlowBizCode === '20021',
+    )!
+    turn.beforeData = '{"gridType":null,"gridTypeDesc":null}'
+    const before = responsible(world).get(turn.bizId)!
+    trouble(world, gridReformApi.getGridTaskCount, { refuse: '暂无整治任务' })
+    trouble(world, responsibleApi.queryListBizId, { refuse: '服务维护中' })
 
-  as(world, CENTRE).open('/grassrootsGovernance/gridExamine/adjustExamineList')
-  await tapText(turn.grid!.name)
-  await tap('动态调整审核意见')
-  await screen.findByText('暂无整治任务')
+    as(world, CENTRE).open('/grassrootsGovernance/gridExamine/adjustExamineList')
+    await tapText(turn.grid!.name)
+    await tap('动态调整审核意见')
+    await screen.findByText('暂无整治任务')
+    await tap('添加第一责任人')
+    await pickPerson()
+    await screen.findByRole('button', { name: '移除第一责任人' })
+    await come()
+    await screen.findByRole('button', { name: '更换网格整治评估员' })
+    expect(dialogs.modals).toEqual([])
+    await write('请填写审批意见', '情况属实')
+    await tap('提交政法副书记审批')
+    await tap('确认')
+    await screen.findByText('操作成功')
+    const [sent] = sentTo(world, gridApi.dynamicTurnZZZX) as GridTurnDecision[]
+    const { responsiblePersonVOS: persons } = sent!
+    expect(persons.map(({ targetUserSort }) => Number(targetUserSort))).toEqual([1, 2, 3, 4])
+    expect(persons[0]!.requirement).toBe('每月评估')
+    expect(persons[1]!.targetUserId).toBe(before[1]!.targetUserId)
+    // Whoever is stored already is proposed anew.
+    expect(persons.some((person) => 'id' in person)).toBe(false)
+  },
+)
+
+test('whom a colleague has removed or replaced is no more proposed, also when the list came late', async () => {
+  const world = startWorld()
+  const [first, ...others] = responsible(world).get(KEY_GRID)!
+  trouble(world, responsibleApi.queryListBizId, { refuse: '服务维护中' })
+  const gridData = JSON.stringify({ id: KEY_GRID, name: '网格', gridType: 0 })
+  as(world, CENTRE).open(
+    `/grassrootsGovernance/dataAnalysisApplication/analysisKeyGrid/keyGridDetail?gridData=${gridData}`,
+  )
+  await choose('重点网格')
+  await tapLast('重新加载')
+  await tap('移除第一责任人')
   await tap('添加第一责任人')
   await pickPerson()
-  await fireEvent.click((await screen.findAllByRole('button', { name: '重新加载' })).at(-1)!)
-  await screen.findByRole('button', { name: '更换网格整治评估员' })
-  await write('请填写审批意见', '情况属实')
-  await tap('提交政法副书记审批')
-  await tap('确认')
-  await screen.findByText('操作成功')
-  const [sent] = sentTo(world, gridApi.dynamicTurnZZZX) as GridTurnDecision[]
-  const { responsiblePersonVOS: persons } = sent!
-  expect(persons.map(({ targetUserSort }) => Number(targetUserSort))).toEqual([1, 2, 3, 4])
-  expect(persons[0]!.requirement).toBe('每月评估')
-  expect(persons[1]!.targetUserId).toBe(before[1]!.targetUserId)
-  // Whoever is stored already is proposed anew.
-  expect(persons.some((person) => 'id' in person)).toBe(false)
+  await screen.findByRole('button', { name: '移除第一责任人' })
+  responsible(world).set(KEY_GRID, [{ ...first!, targetUserId: others[0]!.targetUserId }, others[0]!])
+  await tap('提交政法副书记审核')
+  await screen.findByText(/这条信息已被其他人更新/)
+  await tap('补充')
+  expect(await screen.findAllByRole('button', { name: '移除第一责任人' })).toHaveLength(1)
+  expect(screen.queryByRole('button', { name: '移除第三责任人' })).toBeNull()
+})
+
+test('a grid is entered with those who were added and without those who were removed, whenever the others are read', async () => {
+  const world = startWorld()
+  const [, second] = responsible(world).get(KEY_GRID)!
+  const unread = () => trouble(world, responsibleApi.queryListBizId, { refuse: '服务维护中' })
+  unread()
+  as(world, CENTRE).open(`${ROOM}/gridGrading/addConfirmed?gridId=${KEY_GRID}`)
+  await tap('添加责任人')
+  await fireEvent.click(await screen.findByPlaceholderText('请选择责任人类型'))
+  await tap('第三责任人')
+  await pickPerson()
+  await screen.findByRole('button', { name: /^移除/ })
+  await reloadApp()
+  await tap(`移除${second!.targetUserName}`)
+  unread()
+  await reloadApp()
+  await tap('重新加载')
+  await expect.poll(() => screen.queryByText('服务维护中')).toBeNull()
+  expect(dialogs.modals).toEqual([])
+  await tap('提交乡镇政法副书记审核')
+  await screen.findByText('提交成功！')
+  expect(gradings(world)[0]!.persons.map(({ targetUserSort }) => Number(targetUserSort))).toEqual([1, 3, 3])
 })
 
 test('the centre proposes a level for a marked grid and the deputy confirms it', async () => {
@@ -217,8 +272,17 @@ test('whoever is picked as assessor takes the place of one who was proposed mean
 test('how the responsible persons did is still marked when the phone has closed the app', async () => {
   const { world } = openApp(`${ROOM}/grid/adjustment?gridId=${KEY_GRID}`)
   await fireEvent.click((await screen.findAllByRole('radio', { name: '差' }))[1]!)
+  // A colleague stores the same persons anew.
+  const persons = responsible(world).get(KEY_GRID)!
+  responsible(world).set(
+    KEY_GRID,
+    persons.map((person) => ({ ...person, id: `${person.id}-anew` })),
+  )
+  trouble(world, responsibleApi.queryListBizId, { refuse: '服务维护中' })
   await reloadApp()
   await choose('关注网格')
+  trouble(world, responsibleApi.queryListBizId, { delay: 100 })
+  await tap('重新加载')
   await write('请输入', '整治见效')
   await tap('提交第一责任人审核')
   await screen.findByText('动态调整申请成功！')

@@ -1,12 +1,32 @@
-import { watch } from 'vue'
+import { computed, reactive, watch } from 'vue'
 import { systemUserApi } from '@/backend/userApi'
-import { isVacant, joinedBy, useAssessor } from '@/features/responsible'
+import { inSlots, isVacant, useAssessor } from '@/features/responsible'
 import type { ResponsiblePerson } from '@/features/responsible/records'
 import { whenLate } from '@/ui/late'
 import type { ReadingState } from '@/ui/useReading'
 import { inFreeSlots, levelSlots } from './levels'
 
-const assessor = levelSlots[3]!
+const fields = ['first', 'second', 'third', 'assessor'] as const
+/** The slots as fields of a form: what is said of one leaves the others alone. One that can't be read is undefined. */
+type SlotFields = Record<(typeof fields)[number], ResponsiblePerson[] | undefined>
+
+export function slotFields(persons: ResponsiblePerson[] | undefined) {
+  const placed = persons && inFreeSlots(persons)
+  return Object.fromEntries(
+    levelSlots.map((slot, index) => [fields[index], placed && inSlots(placed, [slot])]),
+  ) as SlotFields
+}
+
+/** All who are in the slots of a form. Where a colleague and the user have filled the same one, the user's choice counts. */
+export const personsIn = (form: SlotFields) =>
+  computed({
+    get: () => fields.flatMap((field) => form[field]?.slice(-1) ?? []),
+    set: (persons) =>
+      levelSlots.forEach((slot, index) => {
+        const [field, holders] = [fields[index]!, inSlots(persons, [slot])]
+        if (holders.length || form[field]) form[field] = holders
+      }),
+  })
 
 async function villageSecretary(orgId: string) {
   const { code, data } = await systemUserApi.getUserByRoleIdAndOrgID({ roleId: 'cun_role1', orgId })
@@ -21,26 +41,26 @@ async function villageSecretary(orgId: string) {
     orgName: user.organization.name,
     roleId: role.id,
     roleName: role.name,
-    requirement: assessor.text,
+    requirement: levelSlots[3]!.text,
   }
 }
 
 /**
- * The slots of a form that has begun with those who answer for a grid so far: whoever could not be read then comes
+ * The persons of a form that has begun with those who answer for a grid so far: whoever could not be read then comes
  * late. The secretary of the village is proposed to rate the work there, unless somebody does so already.
  */
-export function useLevelSlots(
-  form: { responsible: ResponsiblePerson[] },
-  persons: ReadingState<ResponsiblePerson[]>,
-  gridId: string,
-) {
-  const propose = useAssessor(form, assessor, villageSecretary)
+export function useLevelSlots(form: SlotFields, persons: ReadingState<ResponsiblePerson[]>, gridId: string) {
+  const responsible = personsIn(form)
+  const assessor = levelSlots[3]!
+  const propose = useAssessor(reactive({ responsible }), assessor, villageSecretary)
   whenLate(persons, (found) => {
-    form.responsible = joinedBy(form.responsible, inFreeSlots(found))
+    const late = slotFields(found)
+    for (const field of fields) form[field] ??= late[field]
   })
   watch(
-    () => persons.data.value && isVacant(form.responsible, [assessor]),
+    () => persons.data.value && isVacant(responsible.value, [assessor]),
     (isFree) => isFree && void propose(gridId),
     { immediate: true },
   )
+  return responsible
 }

@@ -1,4 +1,5 @@
 import type { SelectedUser } from '@/backend/records'
+import type { ResponsiblePerson } from '@/features/responsible/records'
 import { missingIn, type StepRow } from '@/ui/steps'
 
 /** What both kinds of tasks for a grid ask for. */
@@ -7,7 +8,7 @@ interface TaskForm {
   end: string
   address: string
   content: string
-  /** Records of responsible persons, and everybody else. */
+  /** The boxes of responsible persons, and everybody else. */
   ticked: string[]
   others: SelectedUser[]
 }
@@ -42,8 +43,13 @@ export const taskRows = (
   },
 ]
 
-export const checkTask = (rows: StepRow<TaskForm>[], form: TaskForm) => ({
+/** The box of a responsible person, who gets another id whenever his list is stored. */
+export const boxOf = ({ targetUserSort, targetUserId }: ResponsiblePerson) =>
+  `${targetUserSort} ${targetUserId}`
+
+export const checkTask = (rows: StepRow<TaskForm>[], form: TaskForm, persons: ResponsiblePerson[]) => ({
   ...missingIn(rows, form),
   ...(form.end && form.end < form.start && { end: '截止时间不能早于起始时间' }),
-  receivers: !form.ticked.length && !form.others.length && '请选择发布对象',
+  receivers:
+    !persons.some((person) => form.ticked.includes(boxOf(person))) && !form.others.length && '请选择发布对象',
 })

@@ -1,7 +1,7 @@
 import { fireEvent, screen, within } from '@testing-library/vue'
 import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
-import { as, sentTo, startWorld } from '@test/app'
+import { as, reloadApp, sentTo, startWorld } from '@test/app'
 import { addPicture } from '@test/pictures'
 import { tap, write } from '@test/hands'
 import { responsible } from '@sandbox/grids/responsible'
@@ -34,6 +34,10 @@ test('a task goes to two people, each reports with a picture, and its publisher 
   await write('请输入任务内容', '逐户排查')
   for (const { targetUserName } of others)
     await fireEvent.click(screen.getByRole('checkbox', { name: new RegExp(targetUserName) }))
+  // A colleague stores the same persons anew, and the phone closes the app.
+  const anew = [first!, ...others].map((person) => ({ ...person, id: `${person.id}-anew` }))
+  responsible(world).set(GRID, anew)
+  await reloadApp()
   await tap('发布整治任务')
   await screen.findByText('网格整治任务发布成功')
   const [sent] = sentTo(world, gridReformApi.addGridRenovateTask) as PublishedTask[]

@@ -137,8 +137,14 @@ test('a quarter without an evaluation can be evaluated from the record', async (
 
   await choose()
   await write(grounds, '投诉1起')
+  trouble(world, industryPlaceApi.addEvaluation, { unheard: true })
   await tap('保存评估')
-  await expect.poll(() => slots[2]!.textContent).toContain('投诉1起')
+  await screen.findByText(/无法确认是否已提交成功/)
+  await reloadApp()
+  await tap('继续')
+  await screen.findByText(`请在此录入${year - 1}年三季度评估结果`)
+  await tap('保存评估')
+  await screen.findByText(/投诉1起/)
   expect(sentTo(world, industryPlaceApi.addEvaluation)).toMatchObject([
     { mainId: 'place-1', year: year - 1, quarter: 3, evaluationLevel: 1, evaluationBaseOn: '投诉1起' },
   ])

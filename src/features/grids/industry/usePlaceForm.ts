@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import { dataOf } from '@/backend/envelope'
+import { dataOf, needed } from '@/backend/envelope'
 import { me } from '@/backend/me'
 import { isMobile } from '@/ui/checks'
 import type { Chosen, ChosenGrid } from '@/ui/steps'
@@ -40,28 +40,23 @@ interface PlaceFormOptions extends Pick<SubmitOptions<never, null>, 'success' | 
 
 /** A new industry place, or a stored one that is changed. */
 export function usePlaceForm({ stored, strict, ...outcome }: PlaceFormOptions) {
-  const place = useCorrection(
-    stored,
-    (stored) => ({ ...(stored ?? unfilled) }),
-    () => industryPlaceApi.getEnterpriseDetail({ id: stored!.id }),
-  )
-  place.izFocusOnIndustryPlace ??= 1
-  const isKeyPlace = computed(() => place.izFocusOnIndustryPlace === 0)
-
   /** Whoever works for a grid records its places. */
   const ownGrid = me.grid
+  const begin = (stored?: IndustryPlace): IndustryPlace =>
+    stored
+      ? { ...stored, izFocusOnIndustryPlace: stored.izFocusOnIndustryPlace ?? 1 }
+      : { ...unfilled, ...(ownGrid && { gridId: ownGrid.id, gridName: ownGrid.name }) }
+  const place = useCorrection(stored, begin, () => industryPlaceApi.getEnterpriseDetail({ id: stored!.id }))
+  const isKeyPlace = computed(() => place.izFocusOnIndustryPlace === 0)
+
   function setGrid({ id, name, region, regionCode }: Chosen & Partial<ChosenGrid>) {
     Object.assign(place, { gridId: id, gridName: name })
     // The backend writes the grid's region into the record, which is no news then.
     if (stored) Object.assign(place, { region, regionCode })
   }
-  if (!stored && ownGrid) setGrid(ownGrid)
   /** A new place is numbered after those that the user's organisation has as a grid. */
-  const count = stored
-    ? 0
-    : dataOf(industryPlaceApi.getEnterpriseList({ gridId: me.org!.id, page: 1, limit: 1 })).then(
-        (places) => places?.totalElements ?? 0,
-      )
+  const others = () => industryPlaceApi.getEnterpriseList({ gridId: me.org!.id, page: 1, limit: 1 })
+  const early = stored ? undefined : dataOf(others())
 
   const missing = (field: TextField) => (place[field] ? undefined : '请填写')
   const wrong = (field: TextField) =>
@@ -81,9 +76,8 @@ export function usePlaceForm({ stored, strict, ...outcome }: PlaceFormOptions) {
     mask: '提交中...',
     async send(part) {
       if (stored) return industryPlaceApi.editEnterprise(place)
-      // The number of the first try stays, so that the second one is known for the same.
-      place.sort ||= (await count) + 1
-      return part(() => industryPlaceApi.addEnterprise({ ...place }))
+      const { totalElements = 0 } = (await early) ?? (await needed(others()))
+      return part(() => industryPlaceApi.addEnterprise({ ...place, sort: totalElements + 1 }))
     },
     refusal: '添加失败:',
     ...outcome,

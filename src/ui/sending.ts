@@ -19,8 +19,11 @@ import {
   type Draft,
 } from './written'
 
-/** Sends a part of a form, unless the user has left by then. */
-export type Part = <Result>(run: () => Promise<Result>) => Promise<Result>
+/**
+ * Sends a part of a form, unless the user has left by then. `isAnew` is for a list that is read, changed and stored as a
+ * whole: a second try says it as it is by then, and not as it was.
+ */
+export type Part = <Result>(run: () => Promise<Result>, options?: { isAnew?: boolean }) => Promise<Result>
 
 /**
  * A try of what the page's form says. As long as that is what it said before, each request goes out as it did then:
@@ -128,10 +131,10 @@ export function beginSending(page: Page, popup = seenPopup(page)) {
     left,
     hold,
     cover,
-    part: (async (run) => {
+    part: (async (run, { isAnew } = {}) => {
       if (isLeft()) throw new Error('the form was left')
       try {
-        return await asPartOf(current, run)
+        return await asPartOf(isAnew ? tryOf(sending) : current, run)
       } catch (error) {
         mayBeStored ||= error instanceof RequestFailed && error.unheard
         throw error

@@ -55,7 +55,7 @@ test('the last one stays also when a colleague has removed the others meanwhile'
 
 test('a person is added, by default in a free slot, to the list as it is stored, which has to be read first and stays in order', async () => {
   const { world } = openApp(page('addResponsibleGrid'))
-  const [, second] = responsible(world).get(GRID)!
+  const [, second, third] = responsible(world).get(GRID)!
   responsible(world).set(GRID, [second!])
   await tap('确认添加')
   await screen.findByText('请填写必填内容')
@@ -67,12 +67,17 @@ test('a person is added, by default in a free slot, to the list as it is stored,
   expect(screen.getByPlaceholderText<HTMLInputElement>('请选择责任人类型').value).toBe('第一责任人')
   await fireEvent.update(screen.getByPlaceholderText('请填写责任人包保要求......'), '每月走访')
 
-  const before = storedIds(world)
   trouble(world, responsibleApi.queryListBizId, { refuse: '服务维护中' })
   await tap('确认添加')
   await screen.findByText('责任人添加失败：服务维护中')
-  expect(storedIds(world)).toEqual(before)
+  expect(storedIds(world)).toEqual([second!.targetUserId])
 
+  trouble(world, responsibleApi.addResponsible, { lost: true })
+  await tap('确认添加')
+  await screen.findByText(/无法确认是否已提交成功/)
+  // A second try leaves what a colleague has stored meanwhile.
+  responsible(world).set(GRID, [second!, third!])
+  const before = storedIds(world)
   trouble(world, responsibleApi.queryListBizId, { delay: 50 })
   await tap('确认添加')
   await screen.findByText('责任人添加成功')

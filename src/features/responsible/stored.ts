@@ -30,7 +30,7 @@ export async function changeResponsible(
     (one, other) => Number(one.targetUserSort) - Number(other.targetUserSort),
   )
   if (!responsiblePersonVOS.length) return { code: 1, desc: NOBODY, data: null }
-  return part(() => responsibleApi.addResponsible({ bizCode, bizId, responsiblePersonVOS }))
+  return part(() => responsibleApi.addResponsible({ bizCode, bizId, responsiblePersonVOS }), { isAnew: true })
 }
 
 /** Takes somebody off the stored list, after a question. Who holds two slots leaves both, and somebody always stays. */

@@ -2,6 +2,7 @@ import type { SelectedUser } from '@/backend/records'
 import { usePage } from '@/kit/pages'
 import { newestOnly } from '@/kit/turns'
 import { fillIn } from '@/ui/drafts'
+import { lookUp } from '@/ui/lookUps'
 import type { ResponsiblePerson, Slot } from './records'
 import { inSlots, responsibleUser, slotOf } from './slots'
 
@@ -20,12 +21,12 @@ export function useAssessor(
   const takeTurn = newestOnly()
   const current = () => inSlots(form.responsible, [slot])[0]
 
-  return async function proposeAssessor(gridId: string) {
+  async function propose(gridId: string) {
     const isNewest = takeTurn()
     const before = current()
     const user = await find(gridId).catch(() => undefined)
     if (!isNewest() || current() !== before) return
-    // Whoever served the former grid still stands there.
+    // Whoever stood there before still does.
     if (user === undefined) return before && toast(`未能查到当前网格的网格员，请核对${slot.text}`, 3000)
     if (!user) return toast(`当前网格无网格员，请自行选择${slot.text}`, 3000)
     const assessor = { ...slotOf(slot), requirement: user.requirement ?? '', ...responsibleUser(user) }
@@ -33,4 +34,5 @@ export function useAssessor(
       form.responsible = [...form.responsible.filter((person) => person !== before), assessor]
     })
   }
+  return (gridId: string) => lookUp(page, () => propose(gridId))
 }

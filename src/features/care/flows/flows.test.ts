@@ -180,6 +180,19 @@ test('the grid member proposed as assessor gives way to whoever was picked meanw
   )
 })
 
+test('whoever serves the former grid rates nobody in another one, also while nobody can tell who serves that', async () => {
+  const world = startWorld()
+  const personInfo = packed(reportAt(world, 1))
+  as(world, DEPUTY).open(open(`${PAGES}/firstEnter/approval`, { personInfo }))
+  await tap(/^移除.*网格$/)
+  trouble(world, systemUserApi.getCurrentUserListByOrgId, { lost: true })
+  await tapText('请选择帮扶对象所属网格')
+  await tap('选择王家湾村第三网格')
+  await tap('同意纳入帮扶')
+  await expect.poll(() => dialogs.toast).toBe('请完善责任人信息')
+  shown().getByRole('button', { name: '添加帮扶成效评估员' })
+})
+
 /** The member of the first grid, with the person he answers for. */
 function gridMember(world: World) {
   const member = userByRole(world, 'wg_02')

@@ -264,7 +264,7 @@ test('whoever answers for somebody of another grid rates his help and applies fo
   await screen.findByText('帮扶调整申请成功')
 })
 
-test('what is beside an application and can not be read leaves room for analysis and decision', async () => {
+test('what is beside an application and can not be read leaves room for analysis and decision, of which the last counts', async () => {
   const world = startWorld()
   const [application] = applications(world).filter(
     ({ status, needHelpResident }) => status === 1 && needHelpResident!.regionCode.startsWith('990821100'),
@@ -295,9 +295,16 @@ test('what is beside an application and can not be read leaves room for analysis
   const approval = { nodeId: turnFlow.stepsOf(world, application!).at(-1)!.id, withBizId }
   as(world, DEPUTY).open(open(`${PAGES}/dynamicTurn/approval`, approval))
   await fill('请填写审批意见', '同意')
+  trouble(world, dynamicTurnApi.approvalDynamicTurnApply, { lost: true })
+  await tap('审批拒绝')
+  await tap('确认')
+  await screen.findByText(/无法确认是否已提交成功/)
   await tap('审批通过')
+  await screen.findByText(/^刚才的“审批拒绝”没能确认/)
+  await tap('确定')
   await tap('确认')
   await screen.findByText('审批通过操作成功')
+  expect(sentTo(world, dynamicTurnApi.approvalDynamicTurnApply)).toMatchObject([{ izPass: 1 }])
 })
 
 test('the register completes a party of a case, who stays while his number is corrected, and may be reported twice', async () => {

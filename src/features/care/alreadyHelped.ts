@@ -1,6 +1,8 @@
 import { dataOf } from '@/backend/envelope'
 import { me } from '@/backend/me'
 import { notice } from '@/kit/dialogs'
+import { isBackOn, usePage } from '@/kit/pages'
+import { isAsSent } from '@/ui/written'
 import { levelApi, needHelpConfirmedApi } from './api'
 import type { Identity } from './records'
 
@@ -28,15 +30,29 @@ async function reviewOf(idCard: string) {
 /** Why nobody needs to report somebody: he is in the ledger already, or on his way there. */
 export async function whyKnown(idCard: string) {
   const place = await placeOf(idCard)
-  if (place !== undefined) return `已存在帮扶对象当中${place && `（${place}）`}`
+  if (place !== undefined) return `该人员已存在帮扶对象当中${place && `（${place}）`}`
   const review = await reviewOf(idCard)
-  return review === undefined ? '' : `已上报，${review}`
+  return review === undefined ? '' : `该人员已上报，${review}`
+}
+/** Why nobody can be reported or entered: the ledger has him already. */
+export async function whyRefused(idCard: string) {
+  const place = await placeOf(idCard)
+  if (place === undefined) return ''
+  return `该人员已存在帮扶对象当中，请勿重复添加，谢谢${place && `\n所在位置：${place}`}`
 }
 
-/** Tells whoever reports or enters somebody that the ledger has him already, and where. */
-export async function isAlreadyHelped(idCard: string) {
-  const place = await placeOf(idCard)
-  if (place === undefined) return false
-  await notice(`该人员已存在帮扶对象当中，请勿重复添加，谢谢${place && `\n所在位置：${place}`}`)
-  return true
+/**
+ * Tells whoever reports or enters somebody why that need not be, and whether there is a reason. What was sent before may
+ * itself have brought him into the ledger, and is said again.
+ */
+export function useKnown(form: { idCard: string }) {
+  const { page } = usePage()
+  return async function isKnown(why: typeof whyKnown | typeof whyRefused) {
+    const { idCard } = form
+    const reason = !isAsSent(page) && (await why(idCard))
+    // The user may be busy with somebody else by now.
+    if (!reason || !(await isBackOn(page)) || form.idCard !== idCard) return false
+    await notice(reason)
+    return true
+  }
 }

@@ -12,17 +12,10 @@ const readLevels = readOnce(async () => {
   const { code, data } = await levelApi.getStabilityLevelList({ typeId: type.id })
   return code === 0 ? data.map(({ id, name, sort }) => ({ value: id, text: name, sort })) : undefined
 })
-/** The classes of persons needing help; a greater `sort` is a lower class. */
-export const levelOptions = () => readLevels.needed(undefined)
-/** The classes as soon as they are known, for a form that shows them all. */
-export function useLevels() {
-  const levels = shallowRef<Awaited<ReturnType<typeof levelOptions>>>([])
-  levelOptions().then(
-    (options) => (levels.value = options),
-    () => undefined,
-  )
-  return levels
-}
+/** The classes, for a form that shows them all and whose page reads them. */
+export const levels = shallowRef<(StepOption & { sort: number })[]>([])
+/** Reads the classes of persons needing help; a greater `sort` is a lower class. */
+export const levelOptions = async () => (levels.value = await readLevels.needed(undefined))
 
 const readDetails = readOnce(async (levelId: string) => {
   const { code, data } = await levelApi.getStabilityDetailList({ levelId })

@@ -330,8 +330,12 @@ test('the register completes a party of a case, who stays while his number is co
   await screen.findByText('提交综治中心成功')
 })
 
-test('an analysis keeps who else holds a slot, and what a colleague has changed there meanwhile', async () => {
+test.each([
+  ['at once', {}],
+  ['late', { refuse: '无权限' }],
+])('an analysis that reads %s who answers keeps all, and what a colleague changes', async (when, reply) => {
   const world = startWorld()
+  trouble(world, responsibleApi.queryListBizId, reply)
   const user = userByRole(world, CENTRE)
   const [application] = applications(world).filter(
     ({ status, needHelpResident }) => status === 1 && needHelpResident!.regionCode.startsWith('990821100'),
@@ -343,6 +347,7 @@ test('an analysis keeps who else holds a slot, and what a colleague has changed 
   person!.responsiblePeopleList = [first!, second!, third!, fourth!, assessor!, beside]
 
   as(world, user).open(open(`${PAGES}/dynamicTurn/handle`, { nodeId, withBizId }))
+  if (when === 'late') await tap('重新加载')
   await shown().findByText('县级领导')
   await fill('请填写动态调整研判拟办意见', '情况属实')
   await addPicture()

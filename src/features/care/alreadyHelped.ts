@@ -30,15 +30,15 @@ async function reviewOf(idCard: string) {
 /** Why nobody needs to report somebody: he is in the ledger already, or on his way there. */
 export async function whyKnown(idCard: string) {
   const place = await placeOf(idCard)
-  if (place !== undefined) return `该人员已存在帮扶对象当中${place && `（${place}）`}`
+  if (place !== undefined) return `已存在帮扶对象当中${place && `（${place}）`}`
   const review = await reviewOf(idCard)
-  return review === undefined ? '' : `该人员已上报，${review}`
+  return review === undefined ? '' : `已上报，${review}`
 }
 /** Why nobody can be reported or entered: the ledger has him already. */
 export async function whyRefused(idCard: string) {
   const place = await placeOf(idCard)
   if (place === undefined) return ''
-  return `该人员已存在帮扶对象当中，请勿重复添加，谢谢${place && `\n所在位置：${place}`}`
+  return `已存在帮扶对象当中，请勿重复添加，谢谢${place && `\n所在位置：${place}`}`
 }
 
 /**
@@ -52,7 +52,7 @@ export function useKnown(form: { idCard: string }) {
     const reason = !isAsSent(page) && (await why(idCard))
     // The user may be busy with somebody else by now.
     if (!reason || !(await isBackOn(page)) || form.idCard !== idCard) return false
-    await notice(reason)
+    await notice(`该人员${reason}`)
     return true
   }
 }

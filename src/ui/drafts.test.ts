@@ -54,14 +54,21 @@ test('two reports keep their own texts: one whose reply got lost, and one above 
   await screen.findByText('上次填写的内容没能确认是否已提交，要继续填写吗？')
 })
 
-test('a form that gives way to its records is there again with all that was typed', async () => {
-  openApp('/grassrootsGovernance/needHelpPersonnel/firstEnter/add')
+test('a form that gives way to its records is there again with all that was typed, and what followed from it', async () => {
+  const { world } = openApp('/grassrootsGovernance/needHelpPersonnel/firstEnter/add')
+  const [first, second] = [...residents(world).values()]
+  const known = async () => (await screen.findByPlaceholderText<HTMLInputElement>('请填写帮扶对象姓名')).value
+  await write('请填写帮扶对象身份证号', first!.idCard)
+  await expect.poll(known).toBe(first!.name)
   await write('请填写拟纳入帮扶原因......', '独居，行动不便')
   await tap('记录')
   await screen.findByPlaceholderText('请输入姓名/电话/身份证查询')
   await tap('新增')
   const reason = await screen.findByPlaceholderText<HTMLTextAreaElement>('请填写拟纳入帮扶原因......')
   expect(reason.value).toBe('独居，行动不便')
+  expect(await known()).toBe(first!.name)
+  await write('请填写帮扶对象身份证号', second!.idCard)
+  await expect.poll(known).toBe(second!.name)
 })
 
 /** Fills in the party's form; `leave` goes back while it is on its way. */

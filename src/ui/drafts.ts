@@ -1,7 +1,7 @@
 import { inject, onScopeDispose, provide, watch, type InjectionKey } from 'vue'
 import { modal } from '@/kit/dialogs'
 import { livePages, usePage } from '@/kit/pages'
-import { differing, fieldsOf, fill, isNews, isSame, united } from './changes'
+import { differing, fieldsOf, fill, isNews, isSame, picked, united } from './changes'
 import { askOnceSeen, goOn } from './sending'
 import { changedIn, draftOf, isAlike, isOwn, keepDraft, openForms, type OpenForm, type Text } from './written'
 
@@ -39,6 +39,7 @@ export function useDraft<Form extends object>(
     fill: (fields) => fill(form, fields),
     given,
     settled: { ...given },
+    follows: new Set(),
   }
   goOn(page)
   openForms.add(open)
@@ -89,8 +90,12 @@ export function useDraft<Form extends object>(
       keepDraft(page, { sending: undefined }, popup)
       store()
     } else {
-      if (!isOld) fill(form, { ...said, ...kept.typed })
-      else void offer(kept)
+      if (isOld) void offer(kept)
+      else {
+        fill(form, { ...said, ...kept.typed })
+        open.follows = new Set(kept.follows)
+        Object.assign(open.settled, picked(fieldsOf(form), open.follows))
+      }
       // What he types by now into another popup of the form is no older text.
       const older = fieldsOf(form)
       if (sending && isStored) {
@@ -107,13 +112,15 @@ export function useDraft<Form extends object>(
     const fields = fieldsOf(form)
     const draft = draftOf(page, popup)
     const said = draft?.sending?.said?.[name]
-    const typed = said ? fields : differing(fields, open.settled)
-    const found = differing(open.settled, given)
+    const follows = [...open.follows].filter((name) => fields[name] === open.settled[name])
+    const settled = { ...open.settled, ...picked(given, follows) }
+    const typed = said ? fields : differing(fields, settled)
+    const found = differing(settled, given)
     const before = Object.fromEntries(Object.keys(typed).map((name) => [name, given[name] ?? '']))
     // A popup that has been sent is empty again, and goes on.
     const isEmpty = [said ?? open.settled, given][said ? 'every' : 'some']((from) => isAlike(fields, from))
     if (isEmpty && !draft?.texts[name]) return
-    const texts = { ...draft?.texts, [name]: { typed, before, found } }
+    const texts = { ...draft?.texts, [name]: { typed, before, found, follows } }
     if (isEmpty) delete texts[name]
     keepDraft(page, { texts }, popup)
   }

@@ -4,8 +4,9 @@ import { openApp, sentTo, trouble } from '@test/app'
 import SampleForm from '@test/SampleForm.vue'
 import { fileStores } from '@/backend/files'
 import { ocrApi, residentStatApi } from '@/backend/recognitionApi'
-import { usePageTable, type PagePath } from '@/kit/pages'
+import { topPage, usePageTable, type PagePath } from '@/kit/pages'
 import { routeOf } from '@/kit/pages/route'
+import { renewForms } from './written'
 import { residents } from '@sandbox/prefecture/residents'
 import { findFile } from '@sandbox/files/store'
 
@@ -62,6 +63,23 @@ test('a place chosen on the map beats the phone’s late position', async () => 
   arrive()
   const { coordinate } = await submit()
   expect(coordinate.lat).not.toBe(27.03)
+})
+
+test('a place chosen on the map has the address of the map service and its county, also when its form is built anew', async () => {
+  openApp(FORM)
+  const load = globalThis.fetch
+  vi.stubGlobal('fetch', async (...request: Parameters<typeof load>) => {
+    const reply = await load(...request)
+    if (!String(request[0]).includes('extensions=all')) return reply
+    return new Response((await reply.text()).replace(/"address":"[^"]*/g, '$&三组'))
+  })
+  await fireEvent.click(await screen.findByLabelText('在地图上选择'))
+  await fireEvent.click(await screen.findByText('王家湾村卫生室'))
+  await fireEvent.click(screen.getByText('确定'))
+  await expect.poll(() => valueOf('位置')).toBe('岚江州松岭县云溪乡王家湾村')
+  renewForms(topPage()!)
+  await expect.poll(() => screen.queryAllByText('提交')).toHaveLength(1)
+  expect(await submit()).toMatchObject({ address: '岚江州松岭县云溪乡王家湾村', regionCode: '990821' })
 })
 
 test('the phone’s position is recorded as measured and looked up as the map service reads it', async () => {
@@ -188,6 +206,19 @@ test('a card brings its number and name, even when the register refuses them, be
   await expect.poll(() => valueOf('姓名')).not.toBe('')
   expect(residents(world).get(valueOf('证件号码'))!.name).toBe(valueOf('姓名'))
   expect(valueOf('联系电话')).toBe('13800000000')
+})
+
+test('the card of somebody else brings his mobile number, in place of what was typed for the one before', async () => {
+  const { world } = openApp(FORM)
+  await screen.findByText('提交')
+  const [first, second] = [...residents(world).values()]
+  await type('证件号码', first!.idCard)
+  await expect.poll(() => valueOf('联系电话')).toBe(first!.mobile)
+  await type('联系电话', '13800000000')
+  trouble(world, ocrApi.baiDuOCRByRXM, { data: { name: second!.name, idCard: second!.idCard } })
+  await fireEvent.click(await screen.findByLabelText('扫描身份证'))
+  await choosePictures(['card'], await screen.findByRole('button', { name: '确定' }))
+  await expect.poll(() => valueOf('联系电话')).toBe(second!.mobile)
 })
 
 test('a card on which nothing could be read leaves what was typed, and the user hears of it', async () => {

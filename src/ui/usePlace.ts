@@ -49,23 +49,22 @@ export function usePlace(
     if (regionName) regionName.value = found.regionName
   }
 
-  /** The place where the phone is. Whoever asks for it himself gives up the one that stands there. */
-  async function find(isAsked: boolean) {
+  /** The place where the phone is. */
+  async function locate() {
     const isNewest = takeTurn()
-    const write = (run: () => void) => fillIn(page, run, { isAsked })
     const before = address.value
-    write(() => (coordinate.value = { lat: '', lng: '' }))
+    fillIn(page, () => (coordinate.value = { lat: '', lng: '' }))
     problem.value = ''
     locating.value = true
     try {
       const here = await currentPosition(system)
       if (!isNewest()) return
-      write(() => (coordinate.value = here))
+      fillIn(page, () => (coordinate.value = here))
       const found = await findAddress(here, system)
       if (!isNewest()) return
       // What is written last reaches a form that is on its way, so it has to be the whole place.
       if (found)
-        write(() => {
+        fillIn(page, () => {
           coordinate.value = here
           take(found, address.value === before)
         })
@@ -76,7 +75,6 @@ export function usePlace(
       if (isNewest()) locating.value = false
     }
   }
-  const locate = () => lookUp(page, () => find(true))
 
   /** Lets the user choose a place on the map. */
   async function choosePlace() {
@@ -86,22 +84,22 @@ export function usePlace(
     const { latitude: lat, longitude: lng } = place
     locating.value = false
     problem.value = ''
-    address.value = chosen === 'named' ? place.address + place.name : place.address
+    const text = chosen === 'named' ? place.address + place.name : place.address
+    address.value = text
     coordinate.value = { lat, lng }
     if (regionCode) regionCode.value = ''
     if (regionName) regionName.value = ''
-    const before = address.value
     await lookUp(page, async () => {
       const found = await findAddress({ lat, lng })
       if (!isNewest()) return
       if (found) {
-        const isWorded = chosen === 'worded' && address.value === before
+        const isWorded = chosen === 'worded' && address.value === text
         fillIn(page, () => take(found, isWorded), { isAsked: true })
       } else if (!address.value) problem.value = NO_ADDRESS
     })
   }
 
-  if (locates && !address.value) onMounted(() => lookUp(page, () => find(false)))
+  if (locates && !address.value) onMounted(() => lookUp(page, locate))
   resumePick(choosePlace)
-  return { locating, problem, locate, choosePlace }
+  return { locating, problem, choosePlace }
 }

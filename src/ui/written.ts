@@ -2,7 +2,7 @@ import { shallowReactive, watch } from 'vue'
 import { DAY, type Sending } from '@/backend/sendings'
 import { formatAddress, livePages, parseAddress, renewPage, type Page, type PagePath } from '@/kit/pages'
 import { storage } from '@/kit/storage'
-import { differing, isSame, type Fields } from './changes'
+import { differing, isSame, picked, valueOf, type Fields } from './changes'
 
 /** What was written into a form. */
 export interface Text {
@@ -11,6 +11,8 @@ export interface Text {
   before: Fields
   /** What the app has found out by itself, such as the phone's place. */
   found: Fields
+  /** What follows from the user's words: the app may still put something else there. */
+  follows?: string[]
 }
 
 /** What goes out together: what was written on a page, or into one of its popups. */
@@ -120,6 +122,8 @@ export interface OpenForm {
   given: Fields
   /** The form without the user: what it was given, and what the app has found out. */
   settled: Fields
+  /** The fields that follow from what the user has written. */
+  follows: Set<string>
   /** What the app has found out since it was sent. */
   late?: Fields | undefined
 }
@@ -146,9 +150,14 @@ const isSingle = (text = '') => !/^[[{]/.test(text)
 /**
  * Fills in what the app finds out by itself. A text that the user has written, and whatever he has emptied, stays; so
  * does all that was sent, until somebody has heard of it. What he has asked for himself, such as the address of the place
- * that he has chosen, replaces what stands there.
+ * that he has chosen, replaces what stands there. What follows from his words, such as the name beside a number, is kept
+ * with them; all else is found out anew when he comes back to his form.
  */
-export function fillIn(page: Page, run: () => void, { isAsked = false } = {}) {
+export function fillIn(
+  page: Page,
+  run: () => void,
+  { isAsked = false, follows = isAsked }: { isAsked?: boolean; follows?: boolean } = {},
+) {
   const before = formsOn(page).map((form) => ({ form, fields: form.fields(), isSent: isFormAsSent(form) }))
   run()
   for (const { form, fields, isSent } of before) {
@@ -156,10 +165,13 @@ export function fillIn(page: Page, run: () => void, { isAsked = false } = {}) {
     const names = Object.keys(found)
     const isTyped = (name: string) => fields[name] !== form.settled[name]
     const stays = names.filter((name) => isSent || (!isAsked && isTyped(name) && isSingle(fields[name])))
-    if (stays.length) form.fill(Object.fromEntries(stays.map((name) => [name, fields[name] ?? ''])))
+    if (stays.length) form.fill(picked(fields, stays))
     if (isSent) form.late = { ...form.late, ...found }
-    const news = names.filter((name) => !stays.includes(name) && !isTyped(name))
-    form.settled = { ...form.settled, ...Object.fromEntries(news.map((name) => [name, found[name]!])) }
+    // What was emptied for him is free again.
+    const isFree = (name: string) => !isTyped(name) || (isAsked && !valueOf(found[name]!))
+    const news = names.filter((name) => !stays.includes(name) && isFree(name))
+    if (follows) news.forEach((name) => form.follows.add(name))
+    form.settled = { ...form.settled, ...picked(found, news) }
   }
 }
 

@@ -5,6 +5,7 @@ import { defineApi, post } from '@/backend/api'
 import { startPages, topPage, usePageTable } from '@/kit/pages'
 import { fillIn, useDraft } from './drafts'
 import type { Part } from './sending'
+import { lookUp } from './lookUps'
 import { useSubmit } from './useSubmit'
 
 const api = defineApi('publish', { add: post<object>('/add'), tell: post<object>('/tell') })
@@ -81,4 +82,19 @@ test('what its user has changed goes out as another sending, but for the steps t
   expect(addedAgain).toEqual(added)
   expect(toldAnew).toMatchObject({ body: { county: '云溪县' } })
   expect(toldAnew!.key).not.toBe(told!.key)
+})
+
+test('what is looked up and never comes holds its user up once, for three seconds', async () => {
+  vi.useFakeTimers()
+  const { submit } = openForm()
+  void lookUp(topPage()!, () => new Promise(() => {}))
+  outcomes = ['refused']
+  void submit()
+  await vi.advanceTimersByTimeAsync(2900)
+  expect(requests()).toHaveLength(0)
+  await vi.advanceTimersByTimeAsync(200)
+  expect(requests()).toHaveLength(1)
+  void submit()
+  await vi.advanceTimersByTimeAsync(100)
+  expect(requests()).toHaveLength(2)
 })

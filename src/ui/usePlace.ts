@@ -99,7 +99,8 @@ export function usePlace(
     })
   }
 
-  if (locates && !address.value) onMounted(() => lookUp(page, locate))
+  // Whoever has chosen a place doesn't wait for that of his phone.
+  if (locates && !address.value) onMounted(() => lookUp(page, locate, () => locating.value))
   resumePick(choosePlace)
   return { locating, problem, choosePlace }
 }

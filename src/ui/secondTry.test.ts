@@ -84,6 +84,21 @@ test('what its user has changed goes out as another sending, but for the steps t
   expect(toldAnew!.key).not.toBe(told!.key)
 })
 
+test('a change that is refused takes in what was found out, and leaves the earlier try to be said again', async () => {
+  const { form, submit } = openForm()
+  form.title = '走访'
+  outcomes = ['lost', 'refused']
+  await submit()
+  form.title = '走访三户'
+  await submit()
+  fillIn(topPage()!, () => (form.county = '松岭县'))
+  expect(form.county).toBe('松岭县')
+  Object.assign(form, { title: '走访', county: '' })
+  await submit()
+  const [first, , third] = requests()
+  expect(third).toEqual(first)
+})
+
 test('what is looked up and never comes holds its user up once, for three seconds', async () => {
   vi.useFakeTimers()
   const { submit } = openForm()

@@ -75,7 +75,9 @@ export const seenPopup = (page: Page) => formsOn(page).find(({ isSeen }) => isSe
 export function beginSending(page: Page, popup = seenPopup(page)) {
   const earlier = draftOf(page, popup)?.sending
   let sending = earlier && Date.now() - earlier.time < DAY ? earlier : newSending()
-  let mayBeStored = Boolean(earlier)
+  /** What may be stored whatever becomes of this try. */
+  let unheard = earlier
+  let isLost = false
 
   let wantsToLeave = false
   let leave!: () => void
@@ -136,7 +138,7 @@ export function beginSending(page: Page, popup = seenPopup(page)) {
       try {
         return await asPartOf(isAnew ? tryOf(sending) : current, run)
       } catch (error) {
-        mayBeStored ||= error instanceof RequestFailed && error.unheard
+        isLost ||= error instanceof RequestFailed && error.unheard
         throw error
       }
     }) as Part,
@@ -148,13 +150,14 @@ export function beginSending(page: Page, popup = seenPopup(page)) {
     },
     longTexts: () => typedIn(draftOf(page, popup)).flatMap(Object.values).map(valueOf).filter(isLong),
     forget() {
+      unheard = undefined
       arrived.add(sending.key)
       forgetDraft(page, popup, sending.key)
     },
     end() {
       hold()
       page.sending = Boolean(page.hold)
-      if (!isLeft() && !mayBeStored) endSending(page, popup)
+      if (!isLeft() && !isLost) endSending(page, popup, unheard)
     },
   }
 }

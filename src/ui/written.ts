@@ -196,10 +196,13 @@ export function freezeDraft(page: Page, popup = '', action?: string) {
   forms.forEach(({ store }) => store())
 }
 
-/** A form was heard of: what the app has found out meanwhile comes into what its user has not changed since. */
-export function endSending(page: Page, popup = '') {
+/**
+ * A form was heard of: what the app has found out meanwhile comes into what its user has not changed since. An `earlier`
+ * try that nobody has heard of goes on waiting.
+ */
+export function endSending(page: Page, popup = '', earlier?: Sending) {
   const said = draftOf(page, popup)?.sending?.said ?? {}
-  keepDraft(page, { sending: undefined }, popup)
+  keepDraft(page, { sending: earlier }, popup)
   for (const form of formsIn(page, popup)) {
     const [fields, sent, { late = {} }] = [form.fields(), said[form.name] ?? {}, form]
     const untouched = Object.entries(late).filter(([name]) => fields[name] === sent[name])

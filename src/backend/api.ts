@@ -17,7 +17,7 @@ interface RowOptions {
   client?: keyof typeof settings.clients
   /** The home tab asks it first, so that the page asks it before the app has arrived. */
   first?: true
-  /** It tells how something stands: said again, it is no second try. */
+  /** It tells or asks how something stands: said again, it is no second try. */
   state?: true
   /** Members of its records that are counts: some backends write them as texts, and leave them out when they are 0. */
   counts?: string[]
@@ -46,6 +46,8 @@ export const get = row('GET') as <Args = void, Data = unknown>(
   options?: RowOptions,
 ) => Row<Args, Data, Texts<Args>>
 export const post = row('POST')
+/** What is only read, though by POST: a second try asks anew. */
+export const ask: typeof post = (path, options) => post(path, { ...options, state: true })
 export const put = row('PUT')
 export const del = row('DELETE')
 

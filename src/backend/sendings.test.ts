@@ -3,10 +3,12 @@ import { expect, test } from 'vitest'
 import { openApp, sentTo, trouble } from '@test/app'
 import { tap, write } from '@test/hands'
 import { loginApi } from '@/features/accounts/api'
+import { levelApi } from '@/features/care/api'
 import { workReportApi } from '@/features/news/api'
 import { dialogs } from '@/kit/dialogs'
 import { storage } from '@/kit/storage'
 import { desk } from '@sandbox/accounts/desk'
+import { needHelpPersons } from '@sandbox/care/records'
 
 const FORM = '/pages/workInformation/addReport'
 const { addWorkReport } = workReportApi
@@ -48,3 +50,12 @@ test.each([
     expect(sentTo(world, addWorkReport)).toHaveLength(1)
   },
 )
+
+test('a record that is read by POST is the newest one, also when an earlier reply got lost', async () => {
+  const { world } = openApp(FORM)
+  const person = needHelpPersons(world)[0]!
+  trouble(world, levelApi.viewNeedHelpResident, { unheard: true })
+  await expect(levelApi.viewNeedHelpResident({ id: person.id })).rejects.toThrow()
+  person.mobile = '13900000009'
+  expect((await levelApi.viewNeedHelpResident({ id: person.id })).data.mobile).toBe('13900000009')
+})

@@ -1,4 +1,4 @@
-import { defineApi, get, post } from '@/backend/api'
+import { ask, defineApi, get, post } from '@/backend/api'
 import type { PagedReply, PageQuery } from '@/backend/envelope'
 import type { FlowNode } from '@/backend/flowNode'
 import type { TimelineEntry } from '@/backend/records'
@@ -112,8 +112,8 @@ const doneNodes = get<NodeQuery, PagedReply<TurnNode>>('/level/need-help-residen
 
 export const dynamicTurnApi = defineApi('loginJCZL', {
   ...turns,
-  checkIzTurn: post<Params>('/level/need-help-resident/dynamic-turn/check-iz-turn'),
-  checkTurnStatus: post<Id, TurnStatus>('/level/need-help-resident/dynamic-turn/check-turn-status/:id'),
+  checkIzTurn: ask<Params>('/level/need-help-resident/dynamic-turn/check-iz-turn'),
+  checkTurnStatus: ask<Id, TurnStatus>('/level/need-help-resident/dynamic-turn/check-turn-status/:id'),
   handleDynamTurnApply: analysis,
   approvalDynamicTurnApply: approval,
   getDynamicTurnApplyList: applications,
@@ -154,7 +154,7 @@ export const levelApi = defineApi('loginJCZL', {
   ),
   addNeedHelpResident: post<NeedHelpResidentForm, null>('/level/need-help-resident/add'),
   updateNeedHelpResident: post<NeedHelpResidentForm & Id, null>('/level/need-help-resident/edit/:id'),
-  viewNeedHelpResident: post<Id, NeedHelpResident>('/level/need-help-resident/view/:id'),
+  viewNeedHelpResident: ask<Id, NeedHelpResident>('/level/need-help-resident/view/:id'),
   releveNeedHelpResident: post<Id, null>('/level/need-help-resident/delete/:id'),
   /** What an identity number is involved in. */
   queryAllPersonCase: get<
@@ -162,26 +162,26 @@ export const levelApi = defineApi('loginJCZL', {
     { eventReports: EventReport[]; disputesInfos: DisputesInfo[]; caseInfs: CaseInf[] }
   >('/disputes/disputes-info/detail/query-all-Case'),
 
-  needHelpQueryAgeGroup: post<GroupQuery, Groups>('/level/need-help-resident/stat/query-age-group'),
-  needHelpQueryAreaGroup: post<GroupQuery, Groups>('/level/need-help-resident/stat/query-area-group'),
-  needHelpQueryGenderGroup: post<GroupQuery, Groups>('/level/need-help-resident/stat/query-gender-group'),
-  needHelpQueryRankTotalXZ: post<RankQuery, { code: string; name: string; total: number }[]>(
+  needHelpQueryAgeGroup: ask<GroupQuery, Groups>('/level/need-help-resident/stat/query-age-group'),
+  needHelpQueryAreaGroup: ask<GroupQuery, Groups>('/level/need-help-resident/stat/query-area-group'),
+  needHelpQueryGenderGroup: ask<GroupQuery, Groups>('/level/need-help-resident/stat/query-gender-group'),
+  needHelpQueryRankTotalXZ: ask<RankQuery, { code: string; name: string; total: number }[]>(
     '/level/need-help-resident/stat/query-rank-total-xz',
   ),
-  needHelpQueryRankPerXZ: post<RankQuery, { code: string; name: string; helpAvgPer: number }[]>(
+  needHelpQueryRankPerXZ: ask<RankQuery, { code: string; name: string; helpAvgPer: number }[]>(
     '/level/need-help-resident/stat/query-rank-per-xz',
   ),
 
   queryFocusResidentList: get<Params>('/level/focus-on-resident/query'),
   addFocusResident: post<Params>('/level/focus-on-resident/add'),
   updateFocusResident: post<Params & Id>('/level/focus-on-resident/edit/:id'),
-  viewFocusResident: post<Id>('/level/focus-on-resident/view/:id'),
+  viewFocusResident: ask<Id>('/level/focus-on-resident/view/:id'),
   releveFocusResident: post<Id>('/level/focus-on-resident/delete/:id'),
   queryIndustryPlaceList: get<Params>('/level/focus-on-industry-place/query'),
   queryFocusPlaceList: get<Params>('/level/focus-on-industry-place/query'),
   addFocusPlace: post<Params>('/level/focus-on-industry-place/add'),
   updateFocusPlace: post<Params & Id>('/level/focus-on-industry-place/edit/:id'),
-  viewFocusPlace: post<Id>('/level/focus-on-industry-place/view/:id'),
+  viewFocusPlace: ask<Id>('/level/focus-on-industry-place/view/:id'),
   releveFocusPlace: post<Id>('/level/focus-on-industry-place/delete/:id'),
 
   queryListBizIdGroupSort: get<Id, ResponsibleSlot[]>('/responsible-person/query-list-bizId-group-sort/:id'),
@@ -209,7 +209,7 @@ export const levelApi = defineApi('loginJCZL', {
   ),
   dealConfirmed: post<ConfirmedDecision, null>('/level/need-help-resident/confirmed/deal/:id'),
   deleteConfirmed: post<Id, null>('/level/need-help-resident/confirmed/delete/:id'),
-  viewConfirmedDetail: post<Id, NeedHelpConfirmed>('/level/need-help-resident/confirmed/view/:id'),
+  viewConfirmedDetail: ask<Id, NeedHelpConfirmed>('/level/need-help-resident/confirmed/view/:id'),
 })
 
 /** The way of a report through the township's centre and its deputy secretary. */

@@ -1,4 +1,4 @@
-import { defineApi, get, post } from '@/backend/api'
+import { ask, defineApi, get, post } from '@/backend/api'
 import type { PagedReply, PageQuery } from '@/backend/envelope'
 import type { StepOpinion } from '@/backend/flowNode'
 import type { TimelineEntry } from '@/backend/records'
@@ -63,21 +63,21 @@ export const focusCase = defineApi('loginJCZL', {
   updateCase: post<CaseToAdd & Id>('/case-inf/manage/edit/:id'),
   deleteCase: post<Id>('/case-inf/manage/del/:id'),
 
-  queryPartyAgeGroup: post<PartyQuery, Groups>('/case-inf/manage/stat/query-party-age-group'),
-  queryPartyAreaGroup: post<PartyQuery, Groups>('/case-inf/manage/stat/query-party-area-group'),
-  queryPartyGenderGroup: post<PartyQuery, Groups>('/case-inf/manage/stat/query-party-gender-group'),
-  queryRankByXz: post<{ code: string; limit: number }, CaseRegionRank[]>(
+  queryPartyAgeGroup: ask<PartyQuery, Groups>('/case-inf/manage/stat/query-party-age-group'),
+  queryPartyAreaGroup: ask<PartyQuery, Groups>('/case-inf/manage/stat/query-party-area-group'),
+  queryPartyGenderGroup: ask<PartyQuery, Groups>('/case-inf/manage/stat/query-party-gender-group'),
+  queryRankByXz: ask<{ code: string; limit: number }, CaseRegionRank[]>(
     '/case-inf/manage/stat/query-rank-by-xz',
   ),
   /** Border and public-security police stations by the cases they entered. */
-  queryPoliceByXz: post<
+  queryPoliceByXz: ask<
     { code: string; policeType: 'BJPCS' | 'ZAPCS' },
     { orgId: string; orgName: string; ct: number }[]
   >('/case-inf/manage/stat/query-police-rank', { counts: ['ct'] }),
 
   caseInfWarning: post<Record<string, unknown>>('/case-inf-warn/warn'),
   queryCaseInfWarningList: get<{ bizId: string }, PagedReply<CaseWarning>>('/case-inf-warn/query'),
-  viewCaseInfWarningDetail: post<Id>('/case-inf-warn/view/:id'),
+  viewCaseInfWarningDetail: ask<Id>('/case-inf-warn/view/:id'),
   queryCaseInfWarningDaiBanList: get<NodeQuery, PagedReply<PushNode>>(
     '/case-inf-warn-flow/info/query-daiban',
   ),

@@ -1,4 +1,4 @@
-import { defineApi, get, post } from '@/backend/api'
+import { ask, defineApi, get, post } from '@/backend/api'
 import type { PagedReply, PageQuery } from '@/backend/envelope'
 import type { FlowNode } from '@/backend/flowNode'
 import type { TimelineEntry } from '@/backend/records'
@@ -94,7 +94,7 @@ export const gridApi = defineApi('loginJCZL', {
   // The type of a grid changes by an application that its township approves in two stages.
   gridDynamicApply: post<SentGridTurn, null>('/grid/dynamic-turn/apply'),
   adjustApplyList: get<TurnQuery, PagedReply<GridTurnApply>>('/grid/dynamic-turn/apply-query'),
-  viewApplyDetail: post<Id, GridTurnApply>('/grid/dynamic-turn/apply-view/:id'),
+  viewApplyDetail: ask<Id, GridTurnApply>('/grid/dynamic-turn/apply-view/:id'),
   adjustDaiBanList: get<TurnNodeQuery, PagedReply<TurnNode>>('/grid/dynamic-turn/query-daiban'),
   adjustYiBanList: get<TurnNodeQuery, PagedReply<TurnNode>>('/grid/dynamic-turn/query-yiban'),
   queryDynamicTurn: get<Id, TimelineEntry[]>('/grid/dynamic-turn/query-bizid/:id'),
@@ -108,14 +108,14 @@ export const gridApi = defineApi('loginJCZL', {
   gridDynamicAnalysisZffsj: post<Params>('/grid/dynamic-turn/shenpi-zffsj'),
   applyQueryEvaluation: get<Id>('/grid/dynamic-turn/apply-query-evaluation/:id'),
 
-  queryGMAgeGroup: post<{ regionCode: string }, Groups>('/grid/person-stat/query-gm-age-group'),
-  queryGMGenderGroup: post<{ regionCode: string }, Groups>('/grid/person-stat/query-gm-gender-group'),
-  queryGRAgeGroup: post<{ regionCode: string }, Groups>('/grid/person-stat/query-gr-age-group'),
-  queryGRgendergroup: post<{ regionCode: string }, Groups>('/grid/person-stat/query-gr-gender-group'),
-  queryGridRankxz: post<RankQuery, GridRank>('/grid/person-stat/query-grid-rank-xz'),
-  queryGRRankxz: post<RankQuery, ResidentRank>('/grid/person-stat/query-gr-rank-xz'),
-  queryGridRankcun: post<RankQuery, GridRank>('/grid/person-stat/query-grid-rank-cun'),
-  queryGRRankcun: post<RankQuery, ResidentRank>('/grid/person-stat/query-gr-rank-cun'),
+  queryGMAgeGroup: ask<{ regionCode: string }, Groups>('/grid/person-stat/query-gm-age-group'),
+  queryGMGenderGroup: ask<{ regionCode: string }, Groups>('/grid/person-stat/query-gm-gender-group'),
+  queryGRAgeGroup: ask<{ regionCode: string }, Groups>('/grid/person-stat/query-gr-age-group'),
+  queryGRgendergroup: ask<{ regionCode: string }, Groups>('/grid/person-stat/query-gr-gender-group'),
+  queryGridRankxz: ask<RankQuery, GridRank>('/grid/person-stat/query-grid-rank-xz'),
+  queryGRRankxz: ask<RankQuery, ResidentRank>('/grid/person-stat/query-gr-rank-xz'),
+  queryGridRankcun: ask<RankQuery, GridRank>('/grid/person-stat/query-grid-rank-cun'),
+  queryGRRankcun: ask<RankQuery, ResidentRank>('/grid/person-stat/query-gr-rank-cun'),
 
   getAddGridListInWgy: get<Params>('/grid/apply-join-grid/query-wgy'),
   ApplyJoinGridDetail: get<Id>('/grid/apply-join-grid/detail/:id'),

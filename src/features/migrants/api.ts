@@ -1,4 +1,4 @@
-import { defineApi, get, post } from '@/backend/api'
+import { ask, defineApi, get, post } from '@/backend/api'
 import type { PagedReply, PageQuery } from '@/backend/envelope'
 import type { EvaluationYear } from '@/ui/evaluations'
 import type {
@@ -47,7 +47,7 @@ export const migrantsApi = defineApi('loginJCZL', {
   querySendLogByOrg: get<PlacedQuery, PagedReply<MigrantSendLog>>(
     '/grid/migrants/manage/query-send-log-by-org',
   ),
-  viewSendLog: post<Id, null>('/grid/migrants/manage/view-send-log/:id'),
+  viewSendLog: ask<Id, null>('/grid/migrants/manage/view-send-log/:id'),
   /** The police stations of a grid, the one in charge first. */
   queryPCSOrgList: get<Id, PoliceStation[]>('/system/org/config/organization/by-grid-id/:id'),
 
@@ -86,7 +86,7 @@ export const rentalHouseApi = defineApi('loginJCZL', {
   addRentalHouseEvaluation: post<RentalEvaluation, null>('/rental-house/house/add-evaluation/'),
   saveHouseRecord: post<RentalToSave, null>('/rental-house/record/save'),
   /** The station that is told about a house opens it with this. */
-  pcsHandleInfo: post<{ sendId: string }, { rentalHouse: RentalHouse; sendUserName: string }>(
+  pcsHandleInfo: ask<{ sendId: string }, { rentalHouse: RentalHouse; sendUserName: string }>(
     '/rental-house/send-log/view-send-log/:sendId',
   ),
 

@@ -1,4 +1,4 @@
-import { defineApi, get, post } from '@/backend/api'
+import { ask, defineApi, get, post } from '@/backend/api'
 import type { PagedReply, PageQuery } from '@/backend/envelope'
 import type { StepOpinion } from '@/backend/flowNode'
 import type { TimelineEntry } from '@/backend/records'
@@ -41,7 +41,7 @@ export const earlyWarningApi = defineApi('loginJCZL', {
   /** The person has left the township. */
   launchOutAreaEarlyWarning: post<WarningLaunch, null>(`${warn}/out-area-warn`),
   getEarlyWarningList: records,
-  getEarlyWarningDetail: post<Id, NeedHelpWarn>(`${warn}/view/:id`),
+  getEarlyWarningDetail: ask<Id, NeedHelpWarn>(`${warn}/view/:id`),
   getEarlyWarningNoReceiveList: notReceived,
   receiveEarlyWarning: receive,
   getEarlyWarningToDoList: waiting,

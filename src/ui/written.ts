@@ -206,11 +206,15 @@ export function forgetDraft(page: Page, popup = '', key = draftOf(page, popup)?.
   forget((draft) => draft === own || (draft.sending && draft.sending.key === key && !isOpen(draft)))
 }
 
-/** What was sent on such a page for that `id` is done, as its record shows: nobody waits to hear of it any more. */
-export const endDrafts = (path: PagePath, id: string) =>
+/**
+ * What was sent on such a page is done, as its record shows: nobody waits to hear of it any more. `about` is the record's
+ * id, and whatever else tells what was sent from others of that page.
+ */
+export const endDrafts = (path: PagePath, ...about: string[]) =>
   forget((draft) => {
     const { path: own, query } = parseAddress(draft.address)
-    return own === path && Object.values(query).includes(id) && isUnheard(draft) && !isOnItsWay(draft)
+    const isMeant = own === path && about.every((text) => Object.values(query).includes(text))
+    return isMeant && isUnheard(draft) && !isOnItsWay(draft)
   })
 
 /** Builds the forms of a page anew, with what the user has written there. */

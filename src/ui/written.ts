@@ -39,6 +39,8 @@ const all = () => storage.get('written') ?? []
 const hasText = ({ texts }: Draft) => Object.keys(texts).length > 0
 const isRecent = ({ time }: Draft) => Date.now() - time < DAY
 const isOpen = (draft: Draft) => livePages.value.some(({ id }) => id === draft.page)
+/** Its user waits for the answer, and gets his words back where somebody else was faster. */
+const isOnItsWay = (draft: Draft) => livePages.value.some(({ id, sending }) => id === draft.page && sending)
 /** It waits for its user, who has left it before anybody had heard of it. */
 export const isUnheard = (draft: Draft) => Boolean(draft.sending) && hasText(draft)
 
@@ -219,11 +221,15 @@ export function forgetDraft(page: Page, popup = '', key = draftOf(page, popup)?.
   forget((draft) => draft === own || (draft.sending && draft.sending.key === key && !isOpen(draft)))
 }
 
-/** What was written on such a page for that `id` is done, as its record shows: nobody waits to hear of it any more. */
-export const endDrafts = (path: PagePath, id: string) =>
-  forget(({ address }) => {
-    const place = parseAddress(address)
-    return place.path === path && Object.values(place.query).includes(id)
+/**
+ * What was sent on such a page is done, as its record shows: nobody waits to hear of it any more. `about` is the record's
+ * id, and whatever else tells what was sent from others of that page.
+ */
+export const endDrafts = (path: PagePath, ...about: string[]) =>
+  forget((draft) => {
+    const { path: own, query } = parseAddress(draft.address)
+    const isMeant = own === path && about.every((text) => Object.values(query).includes(text))
+    return isMeant && isUnheard(draft) && !isOnItsWay(draft)
   })
 
 /** Builds the forms of a page anew, with what the user has written there. */

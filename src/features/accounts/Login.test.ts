@@ -156,6 +156,16 @@ test.each([
   expect((await recallLogin('phone-1')).password).toBe('')
 })
 
+test('whoever puts his number right after a refusal need not type his password again', async () => {
+  startWorld()
+  startApp(LOGIN)
+  await signInByPassword('13800030009')
+  await screen.findByText('登录失败账号或密码错误')
+  await write('请输入手机号', DIRECTOR)
+  await tap('密码登录')
+  await waitFor(() => expect(topPage()?.path).toBe('/pages/home/index2'))
+})
+
 test('a phone that belongs to somebody else now signs nobody in for the user before', async () => {
   const world = startWorld()
   signIn(world, 'wg_01')

@@ -53,20 +53,18 @@ export function useLogin() {
       isRecalled.value = Boolean(password)
     }, console.warn)
   }
-  /** The number that the password was typed for, and whether it went out with that. */
+  /** The number that the password was typed for. */
   let owner = ''
-  let isSent = false
-  // A password belongs to its number; one that was only typed stays while a digit is put right.
+  // The remembered password belongs to its account; one that was typed stays while a digit is put right.
   watch(
     () => form.account,
-    () => (isRecalled.value || isSent) && (form.password = ''),
+    () => isRecalled.value && (form.password = ''),
     { flush: 'sync' },
   )
   watch(
     () => form.password,
     (password) => {
       owner = form.account
-      isSent = false
       if (!password) isRecalled.value = false
     },
   )
@@ -184,13 +182,11 @@ export function useLogin() {
         'fingerprint',
       )
     },
-    accountLogin() {
-      isSent = true
-      return signIn(
+    accountLogin: () =>
+      signIn(
         (deviceId) => loginApi.accountlogin({ ...credentials(form.account, form.password), deviceId }),
         'password',
-      )
-    },
+      ),
     mmLogin: () => signIn((deviceId) => loginApi.deviceIdLogin({ deviceId })),
   }
 }

@@ -1,8 +1,8 @@
 import { dataOf } from '@/backend/envelope'
 import { me } from '@/backend/me'
 import { notice } from '@/kit/dialogs'
-import { isBackOn, usePage } from '@/kit/pages'
-import { isAsSent } from '@/ui/written'
+import { isBackOn, usePage, type Page } from '@/kit/pages'
+import { draftOf } from '@/ui/written'
 import { levelApi, needHelpConfirmedApi } from './api'
 import type { Identity } from './records'
 
@@ -41,15 +41,16 @@ export async function whyRefused(idCard: string) {
   return `已存在帮扶对象当中，请勿重复添加，谢谢${place && `\n所在位置：${place}`}`
 }
 
-/**
- * Tells whoever reports or enters somebody why that need not be, and whether there is a reason. What was sent before may
- * itself have brought him into the ledger, and is said again.
- */
+/** Whether he was sent and not heard of: that may itself have brought him into the ledger. */
+const wasSent = (page: Page, idCard: string) =>
+  Object.values(draftOf(page)?.sending?.said ?? {}).some((said) => said.idCard === JSON.stringify(idCard))
+
+/** Tells whoever reports or enters somebody why that need not be, and whether there is a reason. */
 export function useKnown(form: { idCard: string }) {
   const { page } = usePage()
   return async function isKnown(why: typeof whyKnown | typeof whyRefused) {
     const { idCard } = form
-    const reason = !isAsSent(page) && (await why(idCard))
+    const reason = !wasSent(page, idCard) && (await why(idCard))
     // The user may be busy with somebody else by now.
     if (!reason || !(await isBackOn(page)) || form.idCard !== idCard) return false
     await notice(`该人员${reason}`)

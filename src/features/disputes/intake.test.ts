@@ -2,7 +2,7 @@ import { fireEvent, screen, within } from '@testing-library/vue'
 import { expect, test, vi } from 'vitest'
 import { as, openApp, reloadApp, sentTo, startWorld, trouble } from '@test/app'
 import { tap, write } from '@test/hands'
-import { startUpload } from '@test/pictures'
+import { addPicture, startUpload } from '@test/pictures'
 import { detailsOf, disputes, mediationsOf } from '@sandbox/disputes/records'
 import { advice } from '@sandbox/law-outreach/advice'
 import { residents } from '@sandbox/prefecture/residents'
@@ -505,14 +505,22 @@ test('what a lost reply has stored of a dispute is no change of somebody else', 
   trouble(world, disputesApi.saveDisputesTemporary, { unheard: true })
   await tap('保存本次调解记录')
   await lost()
+  await write('请填写调解内容', '约定后日再谈')
+  trouble(world, disputesApi.saveDisputesTemporary, { lost: true })
+  await tap('保存本次调解记录')
+  await lost()
+  await expect.poll(() => screen.queryByText('提交中')).toBeNull()
   pressBack()
   await write('请填写纠纷基本情况', '为地界争执，已经动手')
   await reportUp()
   await screen.findByText('本条矛盾纠纷上报成功！')
   expect(detailsOf(world, dispute).applyContent).toBe('为地界争执，已经动手')
+  // What he had corrected before is not forgotten.
+  expect(mediationsOf(world, dispute)[0]).toMatchObject({ result: '约定后日再谈' })
+  await expect.poll(() => storage.get('written')).toEqual([])
 })
 
-test('what somebody corrects after a lost reply is stored, or he hears that it comes too late', async () => {
+test('a mediation that is corrected after a lost reply is stored as well', async () => {
   const { world, added } = await begin()
   await mediate()
   trouble(world, disputesApi.saveDisputesTemporary, { unheard: true })
@@ -522,16 +530,36 @@ test('what somebody corrects after a lost reply is stored, or he hears that it c
   await tap('保存本次调解记录')
   await expect.poll(() => topPage()!.query.id).toBeTruthy()
   expect(mediationsOf(world, added()[0]!)).toMatchObject([{ address: '王家' }, { address: '村委会' }])
-
-  trouble(world, disputesApi.saveDisputesTemporary, { unheard: true })
-  await reportUp()
-  await lost()
-  pressBack()
-  await fireEvent.click(await screen.findByRole('radio', { name: '高' }))
-  await reportUp()
-  await screen.findByText('操作失败：该矛盾纠纷已办结或已上报')
-  expect(added()).toMatchObject([{ status: 1, riskLevel: 3 }])
 })
+
+test.each([
+  [
+    'changes its risk',
+    async () => {
+      pressBack()
+      await fireEvent.click(await screen.findByRole('radio', { name: '高' }))
+      await reportUp()
+    },
+  ],
+  [
+    'adds a photo',
+    async () => {
+      await addPicture()
+      await tap('上报乡镇综治中心')
+    },
+  ],
+])(
+  'whoever %s after his dispute was reported up unheard hears that it comes too late',
+  async (_, correct) => {
+    const { world, added } = await begin()
+    trouble(world, disputesApi.saveDisputesTemporary, { unheard: true })
+    await reportUp()
+    await lost()
+    await correct()
+    await screen.findByText('操作失败：该矛盾纠纷已办结或已上报')
+    expect(added()).toMatchObject([{ status: 1, riskLevel: 3 }])
+  },
+)
 
 test('a complaint without a place becomes a dispute at that of its grid', async () => {
   const world = startWorld()
@@ -565,6 +593,27 @@ test('a mediation whose reply was lost in the evening is stored once when it is 
   await expect.poll(() => topPage()!.query.id).toBeTruthy()
   expect(added()).toHaveLength(1)
   expect(mediationsOf(world, added()[0]!)).toHaveLength(1)
+})
+
+test('a mediation keeps its day when it is corrected the morning after a lost reply', async () => {
+  const { world, added } = await begin()
+  await mediate()
+  trouble(world, disputesApi.saveDisputesTemporary, { unheard: true })
+  await tap('保存本次调解记录')
+  await lost()
+  await write('请填写调解内容', '约定后日再谈')
+  pressBack()
+  pressBack()
+  await expect.poll(path).toBe(`${ROOM}/disputeRecord`)
+  vi.setSystemTime(Date.now() + 20 * 3_600_000)
+  openPage(`${ROOM}/index`)
+  await tap('继续')
+  await tap('+ 添加调解记录')
+  await tap('继续')
+  await tap('保存本次调解记录')
+  await expect.poll(() => topPage()!.query.id).toBeTruthy()
+  const [corrected, first] = mediationsOf(world, added()[0]!)
+  expect(corrected).toMatchObject({ result: '约定后日再谈', mediateDate: first!.mediateDate })
 })
 
 test('a dispute counts as reported up also where the reply tells no id', async () => {

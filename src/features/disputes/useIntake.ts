@@ -1,13 +1,13 @@
 import { needed, type ReplyEnvelope } from '@/backend/envelope'
 import { asPartOf, tryOf } from '@/backend/sendings'
 import { goBack, isBackOn, packed, pageBelow, replacePage, unpacked, usePage, type Page } from '@/kit/pages'
-import { fieldsOf, fill, isSame } from '@/ui/changes'
+import { differing, fieldsOf, fill, isSame } from '@/ui/changes'
 import { hasMoved } from '@/ui/hasMoved'
 import type { Part } from '@/ui/sending'
 import { useSubmit, type SubmitOptions } from '@/ui/useSubmit'
 import { draftOf, endSending, forgetDraft, freezeDraft, keepDraft } from '@/ui/written'
 import { disputesApi } from './api'
-import { formOf } from './intake'
+import { causeFilesOf, causeOf, formOf } from './intake'
 import type { DisputeDraft, IntakeEnvelope } from './records'
 
 /** What becomes of a dispute that is archived, reported up, or only mediated. */
@@ -32,6 +32,7 @@ async function isStored(id: string, { opType, disputesInfoVO: told, ...outcome }
   const dispute = await detailOf(id)
   const { mediateRecord } = await needed(disputesApi.getDisputesInfoRelation({ eventId: id }))
   const stored = fieldsOf(formOf(dispute))
+  const cause = fieldsOf(causeOf(dispute.failureResolveCause, causeFilesOf(dispute)))
   const isSaid = (value: unknown, name: string) => isSame(JSON.stringify(value), stored[name]!)
   const { result, mediateDate, address } = outcome.mediateFailVO
   const mediation = [outcome.mediateSuccessVO.result, result, mediateDate, address].filter(Boolean)
@@ -40,7 +41,7 @@ async function isStored(id: string, { opType, disputesInfoVO: told, ...outcome }
   return (
     isSaid(told.applicantIdList, 'parties') &&
     facts.every((name) => isSaid(told[name], name)) &&
-    [dispute.failureResolveCause, ''].includes(told.failureResolveCause) &&
+    (!told.failureResolveCause || !Object.keys(differing(cause, fieldsOf(told))).length) &&
     (!mediation.length || Boolean(mediateRecord?.some(isTold))) &&
     // One that was reported up may have gone on to 2, and a mediation stays in it.
     (opType === '3' || Math.min(dispute.status, 1) === outcomes[opType].status)
@@ -80,7 +81,7 @@ export function useIntake<Field extends string>({ told, ...options }: Options<Fi
     const others = tried.filter((one) => one !== packed(own))
     keepDraft(intake, { sending: { ...earlier, key, time, told: [...others, packed(own)] } })
     freezeDraft(intake)
-    keepDraft(page, { sending: { key, time } })
+    keepDraft(page, { sending: { ...draftOf(page)!.sending, key, time } })
     sentText = written()
     id = own.disputesInfoVO.id
 

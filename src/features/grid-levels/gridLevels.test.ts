@@ -270,14 +270,15 @@ test('whoever is picked as assessor takes the place of one who was proposed mean
 })
 
 test('how the responsible persons did is still marked when the phone has closed the app', async () => {
-  const { world } = openApp(`${ROOM}/grid/adjustment?gridId=${KEY_GRID}`)
-  await fireEvent.click((await screen.findAllByRole('radio', { name: '差' }))[1]!)
-  // A colleague stores the same persons anew.
-  const persons = responsible(world).get(KEY_GRID)!
-  responsible(world).set(
-    KEY_GRID,
-    persons.map((person) => ({ ...person, id: `${person.id}-anew` })),
-  )
+  const world = startWorld()
+  const [first, second, third] = responsible(world).get(KEY_GRID)!
+  const namesake = { ...third!, id: 'namesake' }
+  responsible(world).set(KEY_GRID, [first!, second!, third!, namesake])
+  as(world, CENTRE).open(`${ROOM}/grid/adjustment?gridId=${KEY_GRID}`)
+  const poor = await screen.findAllByRole('radio', { name: '差' })
+  for (const one of [1, 3]) await fireEvent.click(poor[one]!)
+  // A colleague stores one of them anew.
+  responsible(world).set(KEY_GRID, [first!, { ...second!, id: 'anew' }, third!, namesake])
   trouble(world, responsibleApi.queryListBizId, { refuse: '服务维护中' })
   await reloadApp()
   await choose('关注网格')
@@ -287,7 +288,7 @@ test('how the responsible persons did is still marked when the phone has closed 
   await tap('提交第一责任人审核')
   await screen.findByText('动态调整申请成功！')
   expect(sentTo(world, gridApi.gridDynamicApply)).toMatchObject([
-    { evaluationVOList: [{ evaluationCode: 1 }, { evaluationCode: 3 }, { evaluationCode: 1 }] },
+    { evaluationVOList: [1, 3, 1, 3].map((evaluationCode) => ({ evaluationCode })) },
   ])
 })
 

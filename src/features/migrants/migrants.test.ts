@@ -198,6 +198,16 @@ test.each([
   expect(migrant.checks).toHaveLength(1)
 })
 
+test('a check is done, though its log is refused', async () => {
+  const { world, user, member } = startDay()
+  const migrant = migrants(world).find(({ gridId }) => gridId === user.current.orgId)!
+  trouble(world, migrantsApi.addReviewLog, { status: 500 })
+  member.open(`${PEOPLE}/outFlowConFirm?personId=${migrant.id}`)
+  await fireEvent.click(await screen.findByPlaceholderText('请选择计划离格时间'))
+  for (const button of ['确定', '保存本次复核记录']) await tap(button)
+  await screen.findByText(/离格信息确认操作成功/)
+})
+
 test('a house is registered and reported; a tenant moves in, and each quarter is evaluated once', async () => {
   const { world, member, station } = startDay()
   // The station in charge is found out later, when there is a signal.

@@ -114,6 +114,17 @@ test('whoever changes a refused document second is led back, and keeps his text'
   await screen.findByRole('heading', { name: '发文管理' })
 })
 
+test('a refusal takes nothing away from a form whose document tells no decision', async () => {
+  const world = startWorld()
+  const { doc, clerk } = draft(world)
+  as(world, clerk).open(`${FLOW}/send/editModel?docId=${doc.id}`)
+  await write('请填写公文简述', '本周五前完成。')
+  trouble(world, officialDocApi.handleEditFW, { refuse: '系统繁忙' })
+  await tap('更新')
+  await screen.findByText('发文失败：系统繁忙')
+  screen.getByDisplayValue('本周五前完成。')
+})
+
 test('whoever signs a document second sees what was said first, in place of the form', async () => {
   const world = startWorld()
   const { doc, leader } = draft(world)

@@ -23,6 +23,8 @@ export function useAssessor(
 
   async function propose(gridId: string) {
     const isNewest = takeTurn()
+    // Who took the grid away again waits for nobody.
+    if (!gridId) return
     const before = current()
     const user = await find(gridId).catch(() => undefined)
     if (!isNewest() || current() !== before) return

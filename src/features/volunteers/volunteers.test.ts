@@ -3,6 +3,7 @@ import { expect, test } from 'vitest'
 import { fileStores } from '@/backend/files'
 import { pressBack, topPage } from '@/kit/pages'
 import { scanner } from '@/kit/scanner'
+import { storage } from '@/kit/storage'
 import { as, sentTo, startWorld, trouble } from '@test/app'
 import { chooseFirst, tap, write } from '@test/hands'
 import { addPicture, startUpload } from '@test/pictures'
@@ -138,6 +139,19 @@ test('an activity is planned for a village near its writer, and back leads one s
   await tap('稻香乡梁家寨村')
   await tap('确定')
   await screen.findByRole('button', { name: /活动地点.*稻香乡梁家寨村/ })
+  await write('请填写联络人联系方式', '13800001111')
+  await write('请填写参与人员数量', '3')
+  await tap('在地图上选择')
+  await fireEvent.click(await screen.findByText('王家湾村卫生室'))
+  world.troubles.set('/v3/geocode/regeo', [{ delay: 2000 }])
+  await tap('确定')
+  await tap('下一步')
+  await screen.findByText('签到开始时间')
+  const hasCounty = () => /regionCode\W+99/.test(JSON.stringify(storage.get('written')))
+  expect(hasCounty()).toBe(false)
+  await expect.poll(hasCounty).toBe(true)
+  await pressBack()
+  await screen.findByDisplayValue('罗平安')
   await pressBack()
   expect(await screen.findByDisplayValue('夜间巡逻')).toBeTruthy()
 })

@@ -1,11 +1,13 @@
 import { fireEvent, screen } from '@testing-library/vue'
 import { expect, test } from 'vitest'
+import { nextTick } from 'vue'
 import { as, openApp, sentTo, startWorld, trouble } from '@test/app'
 import { tap } from '@test/hands'
 import { addPicture } from '@test/pictures'
 import { needHelpPersons } from '@sandbox/care/records'
 import { userByRole, users } from '@sandbox/prefecture/users'
 import flow, { warnings } from '@sandbox/warnings/flow'
+import { foreground } from '@/kit/foreground'
 import { topPage, type PageAddress } from '@/kit/pages'
 import { warnActions } from './actions'
 import { earlyWarningApi } from './api'
@@ -92,6 +94,25 @@ test.each([
   await fireEvent.click(await screen.findByText('处置情况'))
   for (const told of ['每日报告一次', '请县里协调接回', '在亲属家找到', '到车站和亲属家查找'])
     expect((await screen.findAllByText(told)).length).toBeGreaterThan(0)
+})
+
+test('whoever ends a task while somebody else does gets his words back, also when he has looked elsewhere meanwhile', async () => {
+  const world = startWorld()
+  const task = { id: 'step', bizCode: '10021', bizName: '乡镇任务办理', nodeFeature: 1201, receiveTime: '1' }
+  trouble(world, earlyWarningApi.getFlowNodeOne, { data: { ...task, status: 2101 } })
+  openApp(`${PAGES}/earlyWarning/detail?taskId=step`, 'xiangjizongzhizhongxin_03', world)
+  const words = '人已在亲属家里找到，情绪稳定，由网格员每日回访。'
+  await write('请输入结束内容', words)
+  await tap('结束任务')
+  await screen.findByText('是否要结束本次预警任务！')
+  for (const _ of [1, 2]) trouble(world, earlyWarningApi.getFlowNodeOne, { data: { ...task, status: 2201 } })
+  foreground.value = false
+  await nextTick()
+  foreground.value = true
+  await expect.poll(() => screen.queryByPlaceholderText('请输入结束内容')).toBeNull()
+  trouble(world, earlyWarningApi.warnFlowFinishTask, { refuse: '该环节已被他人办理' })
+  await tap('确定')
+  await screen.findByText(words)
 })
 
 test('only who holds a step takes it, and only who knows the person warns', async () => {

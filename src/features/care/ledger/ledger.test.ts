@@ -79,13 +79,20 @@ test('a correction keeps the papers, the class and every detail, needs a name, a
   trouble(world, levelApi.viewNeedHelpResident, { lost: true })
   await tap('动态调整')
   await screen.findByText('网络连接失败，请检查网络后重试')
+  await fill('请填写帮扶对象身份证号', '99082119700101123X')
   trouble(world, levelApi.updateNeedHelpResident, { unheard: true })
   await tap('动态调整')
   await screen.findByText(/无法确认是否已提交成功/)
+  // By now the ledger has the new number, and it is his own.
   await fill('请填写帮扶对象姓名', '吴新')
   await tap('动态调整')
   await screen.findByText('帮扶对象信息更新成功')
-  expect(person).toEqual({ ...before, name: '吴新', detailSet: expect.arrayContaining(before.detailSet) })
+  expect(person).toEqual({
+    ...before,
+    name: '吴新',
+    idCard: '99082119700101123X',
+    detailSet: expect.arrayContaining(before.detailSet),
+  })
 })
 
 test('the ledger is filtered by class and kind, and another class drops the kind', async () => {

@@ -17,7 +17,10 @@ const lastSent = <Body>(world: World, operation: { row: OperationRow }) =>
 const VILLAGE = 'cun_role1'
 
 test('a grid’s place is complete, has mobile numbers and loses the category with the key place', async () => {
-  const { world, user } = openApp(page('add'), 'wg_01')
+  const world = startWorld()
+  const hideOthers = () => trouble(world, industryPlaceApi.getEnterpriseList, { refuse: '服务维护中' })
+  hideOthers()
+  const { user } = openApp(page('add'), 'wg_01', world)
   for (const label of ['场所名称', '法人', '实际管理者姓名']) await write(`请填写${label}`, '王')
   await write('请填写法人联系电话', '13800010001')
   const mobile = await screen.findByPlaceholderText('请填写实际管理者电话')
@@ -40,6 +43,7 @@ test('a grid’s place is complete, has mobile numbers and loses the category wi
   await tap('娱乐场所')
   await fireEvent.click(screen.getByRole('radio', { name: '否' }))
   await fireEvent.update(mobile, '13800010002')
+  hideOthers()
   trouble(world, industryPlaceApi.addEnterprise, { refuse: '名称重复' })
   await tap('添加行业场所')
   await screen.findByText('添加失败:名称重复')
@@ -113,8 +117,11 @@ test('a quarter without an evaluation can be evaluated from the record', async (
   const sample = [...place!.evaluations, ...other!.evaluations][0]!
   place!.evaluations = [{ ...sample, year: year - 1, quarter: 2 }]
 
-  const record = (await screen.findByText(`${year - 1}年评估记录`)).closest('details')!
-  const slots = [...record.querySelectorAll('section')]
+  const slotsNow = async () => {
+    const record = (await screen.findByText(`${year - 1}年评估记录`)).closest('details')!
+    return [...record.querySelectorAll('section')]
+  }
+  const slots = await slotsNow()
   expect(slots.map((slot) => slot.textContent!.slice(0, 8))).toEqual([
     '一季度评估结果 ',
     '二季度评估结果 ',
@@ -125,12 +132,14 @@ test('a quarter without an evaluation can be evaluated from the record', async (
   expect(slots[2]!.textContent).toMatch(/未评估 ?，去评估/)
   expect(slots[2]!.textContent).not.toContain('当前')
 
-  const choose = () => fireEvent.click(within(slots[2]!).getByRole('button', { name: '去评估' }))
+  const choose = async () =>
+    fireEvent.click(within((await slotsNow())[2]!).getByRole('button', { name: '去评估' }))
   const grounds = '治安案件XX起、矛盾纠纷XX起、投诉XX起'
   await choose()
   await screen.findByText(`请在此录入${year - 1}年三季度评估结果`)
   await write(grounds, '旧的')
   await tap('暂不评估')
+  await reloadApp()
   await tap('保存评估')
   await screen.findAllByText('请输入评估依据')
   expect(sentTo(world, industryPlaceApi.addEvaluation)).toEqual([])

@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import { dataOf, needed } from '@/backend/envelope'
+import { dataOf } from '@/backend/envelope'
 import { me } from '@/backend/me'
 import { isMobile } from '@/ui/checks'
 import type { Chosen, ChosenGrid } from '@/ui/steps'
@@ -76,8 +76,9 @@ export function usePlaceForm({ stored, strict, ...outcome }: PlaceFormOptions) {
     mask: '提交中...',
     async send(part) {
       if (stored) return industryPlaceApi.editEnterprise(place)
-      const { totalElements = 0 } = (await early) ?? (await needed(others()))
-      return part(() => industryPlaceApi.addEnterprise({ ...place, sort: totalElements + 1 }))
+      // A backend that can't tell them holds up nobody.
+      const found = (await early) ?? (await dataOf(others()))
+      return part(() => industryPlaceApi.addEnterprise({ ...place, sort: (found?.totalElements ?? 0) + 1 }))
     },
     refusal: '添加失败:',
     ...outcome,

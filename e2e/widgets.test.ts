@@ -65,6 +65,7 @@ test('an article stands as it was written, and nothing in it acts', async () => 
     <table><tr><th rowspan="2">乡镇</th><th colspan="2">矛盾纠纷</th></tr><tr><th>受理</th><th>办结</th></tr>
     <tr><td>云溪乡</td><td>28</td><td>5</td></tr></table>
     <p style="text-align: center"><img width="20" height="20" alt="印章" src="data:image/png;base64,"></p>
+    <p><img width="300" height="20" align="left" alt="现场" src="data:image/png;base64,"><b>现场照片</b></p>
     <a href="javascript:document.title='acted'" onclick="document.title='acted'">详情</a>`
   await phone.route(/authoritative-release/, (route) =>
     route.fulfill({ json: { code: 0, desc: '', data: { id: '1', title: '通报', content } } }),
@@ -76,6 +77,10 @@ test('an article stands as it was written, and nothing in it acts', async () => 
   }
   expect(await middleOf(phone.getByText('5', { exact: true }))).toBe(await middleOf(phone.getByText('办结')))
   expect(await middleOf(phone.getByAltText('印章'))).toBe(195)
+  const [picture, text] = await Promise.all(
+    [phone.getByAltText('现场'), phone.getByText('现场照片')].map((part) => part.boundingBox()),
+  )
+  expect(text!.y).toBeGreaterThanOrEqual(picture!.y + picture!.height)
   await phone.getByText('详情').tap()
   expect(await phone.title()).not.toBe('acted')
 })

@@ -6,7 +6,8 @@ import { tap, write } from '@test/hands'
 import { border } from '@sandbox/border/records'
 import { userByAccount } from '@sandbox/prefecture/users'
 import { dialogs } from '@/kit/dialogs'
-import { openPage, pressBack } from '@/kit/pages'
+import { openPage, pressBack, topPage } from '@/kit/pages'
+import { layAside } from '@/ui/drafts'
 import type { World } from '@sandbox/machinery/world'
 import {
   borderDictApi,
@@ -271,12 +272,17 @@ test('the count of people caught is 0 once there are none, which backends sum up
 test('a report that was begun before midnight keeps its day', async () => {
   openAsReporter('pointDailyReport/report/index')
   const today = dayjs()
-  await screen.findByDisplayValue(today.format('YYYY-MM-DD'))
-  const [count] = screen.getAllByRole('spinbutton')
-  await fireEvent.update(count!, '3')
-  await fireEvent.blur(count!)
-  vi.setSystemTime(today.endOf('day').add(1, 'minute').toDate())
-  await reloadApp()
+  for (const people of ['3', '4', '5']) {
+    await screen.findByDisplayValue(today.format('YYYY-MM-DD'))
+    const [count] = screen.getAllByRole('spinbutton')
+    await fireEvent.update(count!, people)
+    await fireEvent.blur(count!)
+    vi.setSystemTime(today.endOf('day').add(Number(people), 'minute').toDate())
+    // The phone has closed the app, and its user opens the form again.
+    layAside(topPage()!)
+    history.replaceState(null, '', `#${at('pointDailyReport/report/index')}`)
+    await reloadApp()
+  }
   await screen.findByDisplayValue(today.format('YYYY-MM-DD'))
   vi.useRealTimers()
 })

@@ -29,6 +29,11 @@ const choose = async (label: string, option: string) => {
   await fireEvent.click(await screen.findByText(label, { selector: 'label' }))
   await tap(option)
 }
+async function chooseDamage() {
+  await choose('损坏分类', '界碑界桩')
+  await choose('损坏程度', '严重')
+  await choose('损坏原因', '人为破坏')
+}
 const ADDRESS = '损坏发生地详细地址........'
 const firstRow = async () => within((await screen.findAllByRole('article'))[0]!)
 
@@ -54,9 +59,7 @@ test('a damage goes out without its township while that can’t be read, and wit
     for (const _ of reads) trouble(world, borderDictApi.getAreaList, { lost: true })
     as(world, reporter(world)).open(at('damageReport/report'))
     await write(ADDRESS, '松岭县云溪乡')
-    await choose('损坏分类', '界碑界桩')
-    await choose('损坏程度', '严重')
-    await choose('损坏原因', '人为破坏')
+    await chooseDamage()
     await tap('上报')
     await screen.findByText('上报成功！')
   }
@@ -102,9 +105,7 @@ test('a township that its reporter has confirmed stays when the address is rewor
 
   await fireEvent.update(region, '')
   await write(ADDRESS, '松岭县云溪乡')
-  await choose('损坏分类', '界碑界桩')
-  await choose('损坏程度', '严重')
-  await choose('损坏原因', '人为破坏')
+  await chooseDamage()
   await tap('上报')
   await screen.findByText('上报成功！')
   expect(sentTo(world, damageReportApi.addDamageReport)).toMatchObject([
@@ -114,9 +115,7 @@ test('a township that its reporter has confirmed stays when the address is rewor
 
 test('who looks for his damage among the records and finds none goes on with it from there', async () => {
   const { world } = openAsReporter('damageReport/report')
-  await choose('损坏分类', '界碑界桩')
-  await choose('损坏程度', '严重')
-  await choose('损坏原因', '人为破坏')
+  await chooseDamage()
   trouble(world, damageReportApi.addDamageReport, { unheard: true })
   await tap('上报')
   await screen.findByText(/请先查看是否已有记录/)
@@ -133,9 +132,7 @@ test('a damage is sent once under two taps, also after a refusal, and stands on 
   await tap('上报')
   await screen.findByText('请填写损坏原因及范围')
   expect(sentTo(world, damageReportApi.addDamageReport)).toHaveLength(0)
-  await choose('损坏分类', '界碑界桩')
-  await choose('损坏程度', '严重')
-  await choose('损坏原因', '人为破坏')
+  await chooseDamage()
   await write('请填写损坏范围......', '两根界桩')
   trouble(world, damageReportApi.addDamageReport, { refuse: '系统维护' })
   await tap('上报')

@@ -21,7 +21,10 @@ export interface Draft {
   page: number
   /** Empty for the page itself. */
   popup: string
+  /** When it was last written into. */
   time: number
+  /** When it was first; drafts of an earlier release don't tell. */
+  begun?: number
   address: string
   /** By the names of its forms. */
   texts: Record<string, Text>
@@ -75,7 +78,8 @@ const addressOf = ({ path, query: { pageTitle: _, ...query } }: Page) => formatA
 export function keepDraft(page: Page, change: Partial<Pick<Draft, 'texts' | 'sending'>>, popup = '') {
   const known = draftOf(page, popup)
   const place = { page: page.id, popup, time: Date.now(), address: addressOf(page) }
-  keep([...all().filter((draft) => draft !== known), { texts: {}, ...known, ...place, ...change }])
+  const draft = { begun: place.time, texts: {}, ...known, ...place, ...change }
+  keep([...all().filter((other) => other !== known), draft])
 }
 
 function forget(isOver: (draft: Draft) => boolean | undefined) {

@@ -6,7 +6,8 @@ import { tap, write } from '@test/hands'
 import { border } from '@sandbox/border/records'
 import { userByAccount } from '@sandbox/prefecture/users'
 import { dialogs } from '@/kit/dialogs'
-import { openPage, pressBack } from '@/kit/pages'
+import { openPage, pressBack, topPage } from '@/kit/pages'
+import { layAside } from '@/ui/drafts'
 import type { World } from '@sandbox/machinery/world'
 import {
   borderDictApi,
@@ -27,6 +28,11 @@ function openAsReporter(path: 'damageReport/report' | 'workDaily/report' | 'poin
 const choose = async (label: string, option: string) => {
   await fireEvent.click(await screen.findByText(label, { selector: 'label' }))
   await tap(option)
+}
+async function chooseDamage() {
+  await choose('损坏分类', '界碑界桩')
+  await choose('损坏程度', '严重')
+  await choose('损坏原因', '人为破坏')
 }
 const ADDRESS = '损坏发生地详细地址........'
 const firstRow = async () => within((await screen.findAllByRole('article'))[0]!)
@@ -53,9 +59,7 @@ test('a damage goes out without its township while that can’t be read, and wit
     for (const _ of reads) trouble(world, borderDictApi.getAreaList, { lost: true })
     as(world, reporter(world)).open(at('damageReport/report'))
     await write(ADDRESS, '松岭县云溪乡')
-    await choose('损坏分类', '界碑界桩')
-    await choose('损坏程度', '严重')
-    await choose('损坏原因', '人为破坏')
+    await chooseDamage()
     await tap('上报')
     await screen.findByText('上报成功！')
   }
@@ -101,9 +105,7 @@ test('a township that its reporter has confirmed stays when the address is rewor
 
   await fireEvent.update(region, '')
   await write(ADDRESS, '松岭县云溪乡')
-  await choose('损坏分类', '界碑界桩')
-  await choose('损坏程度', '严重')
-  await choose('损坏原因', '人为破坏')
+  await chooseDamage()
   await tap('上报')
   await screen.findByText('上报成功！')
   expect(sentTo(world, damageReportApi.addDamageReport)).toMatchObject([
@@ -113,9 +115,7 @@ test('a township that its reporter has confirmed stays when the address is rewor
 
 test('who looks for his damage among the records and finds none goes on with it from there', async () => {
   const { world } = openAsReporter('damageReport/report')
-  await choose('损坏分类', '界碑界桩')
-  await choose('损坏程度', '严重')
-  await choose('损坏原因', '人为破坏')
+  await chooseDamage()
   trouble(world, damageReportApi.addDamageReport, { unheard: true })
   await tap('上报')
   await screen.findByText(/请先查看是否已有记录/)
@@ -132,9 +132,7 @@ test('a damage is sent once under two taps, also after a refusal, and stands on 
   await tap('上报')
   await screen.findByText('请填写损坏原因及范围')
   expect(sentTo(world, damageReportApi.addDamageReport)).toHaveLength(0)
-  await choose('损坏分类', '界碑界桩')
-  await choose('损坏程度', '严重')
-  await choose('损坏原因', '人为破坏')
+  await chooseDamage()
   await write('请填写损坏范围......', '两根界桩')
   trouble(world, damageReportApi.addDamageReport, { refuse: '系统维护' })
   await tap('上报')
@@ -271,12 +269,17 @@ test('the count of people caught is 0 once there are none, which backends sum up
 test('a report that was begun before midnight keeps its day', async () => {
   openAsReporter('pointDailyReport/report/index')
   const today = dayjs()
-  await screen.findByDisplayValue(today.format('YYYY-MM-DD'))
-  const [count] = screen.getAllByRole('spinbutton')
-  await fireEvent.update(count!, '3')
-  await fireEvent.blur(count!)
-  vi.setSystemTime(today.endOf('day').add(1, 'minute').toDate())
-  await reloadApp()
+  for (const people of ['3', '4', '5']) {
+    await screen.findByDisplayValue(today.format('YYYY-MM-DD'))
+    const [count] = screen.getAllByRole('spinbutton')
+    await fireEvent.update(count!, people)
+    await fireEvent.blur(count!)
+    vi.setSystemTime(today.endOf('day').add(Number(people), 'minute').toDate())
+    // The phone has closed the app, and its user opens the form again.
+    layAside(topPage()!)
+    history.replaceState(null, '', `#${at('pointDailyReport/report/index')}`)
+    await reloadApp()
+  }
   await screen.findByDisplayValue(today.format('YYYY-MM-DD'))
   vi.useRealTimers()
 })

@@ -41,6 +41,12 @@ test('a reply that was written and not sent outlasts the end of the consultation
   const question = advice(world).find(({ isAppeal }) => !isAppeal)!
   as(world, userByAccount(world, '13800070013')!).open(`/application/pfqj/flzx/viewDetail?id=${question.id}`)
   await tap(/回复$/)
+  await tap('确定')
+  await screen.findByText('请填写回复说明')
+  await tap('办结')
+  // What one text lacks is not told of the other.
+  await waitFor(() => expect(screen.queryByText('请填写回复说明')).toBeNull())
+  await tap(/回复$/)
   await write('请填写回复说明......', '先到村委会登记')
   await tap('办结')
   await write('请填写办结说明......', '电话已答复')

@@ -106,7 +106,7 @@ const approval = post<TurnApproval, null>('/level/need-help-resident/dynamic-tur
 const applications = get<ApplyQuery, PagedReply<DynamicTurnApply>>(
   '/level/need-help-resident/dynamic-turn/apply-query',
 )
-const application = post<Id, DynamicTurnApply>('/level/need-help-resident/dynamic-turn/apply-view/:id')
+const application = ask<Id, DynamicTurnApply>('/level/need-help-resident/dynamic-turn/apply-view/:id')
 const openNodes = get<NodeQuery, PagedReply<TurnNode>>('/level/need-help-resident/dynamic-turn/query-daiban')
 const doneNodes = get<NodeQuery, PagedReply<TurnNode>>('/level/need-help-resident/dynamic-turn/query-yiban')
 
@@ -201,7 +201,7 @@ export const levelApi = defineApi('loginJCZL', {
   earlyWarningList: get<PageQuery & { bizId: string }, PagedReply<unknown>>(
     '/level/need-help-resident/warn/query',
   ),
-  earlyWarningDetail: post<Id>('/level/need-help-resident/warn/view/:id'),
+  earlyWarningDetail: ask<Id>('/level/need-help-resident/warn/view/:id'),
 
   /** Parties of disputes that are proposed for the ledger. */
   getConfirmedList: get<ConfirmedQuery, PagedReply<NeedHelpConfirmed>>(

@@ -1,21 +1,24 @@
 import { dataOf } from '@/backend/envelope'
 import { me } from '@/backend/me'
 import { notice } from '@/kit/dialogs'
-import { isBackOn, usePage, type Page } from '@/kit/pages'
-import { draftOf } from '@/ui/written'
+import { isBackOn, usePage } from '@/kit/pages'
+import { isAsSent } from '@/ui/written'
 import { levelApi, needHelpConfirmedApi } from './api'
 import type { Identity } from './records'
 
 const first = { page: 1, limit: 1 } as const
 const isHe = (idCard: string) => (one: Identity) => one.idCard?.toUpperCase() === idCard
 
-/** Where the user's own region has somebody in its ledger, if it has him. Another region's keeps nobody from moving here. */
-async function placeOf(idCard: string) {
+/**
+ * Where the user's own region has somebody in its ledger, if it has him beside his `own` record there. Another region's
+ * keeps nobody from moving here.
+ */
+async function placeOf(idCard: string, own?: string) {
   const known = await dataOf(
     levelApi.queryNeedHelpResidentList({ idCard, regionCode: me.regionCode, status: 0, ...first }),
   )
   const found = known?.content.find(isHe(idCard))
-  return found && [found.region, found.reGridName].filter(Boolean).join('，')
+  if (found && found.id !== own) return [found.region, found.reGridName].filter(Boolean).join('，')
 }
 /** How far a report of somebody has come, while a centre is deciding on him. */
 async function reviewOf(idCard: string) {
@@ -35,22 +38,21 @@ export async function whyKnown(idCard: string) {
   return review === undefined ? '' : `已上报，${review}`
 }
 /** Why nobody can be reported or entered: the ledger has him already. */
-export async function whyRefused(idCard: string) {
-  const place = await placeOf(idCard)
+export async function whyRefused(idCard: string, own?: string) {
+  const place = await placeOf(idCard, own)
   if (place === undefined) return ''
   return `已存在帮扶对象当中，请勿重复添加，谢谢${place && `\n所在位置：${place}`}`
 }
 
-/** Whether he was sent and not heard of: that may itself have brought him into the ledger. */
-const wasSent = (page: Page, idCard: string) =>
-  Object.values(draftOf(page)?.sending?.said ?? {}).some((said) => said.idCard === JSON.stringify(idCard))
-
-/** Tells whoever reports or enters somebody why that need not be, and whether there is a reason. */
-export function useKnown(form: { idCard: string }) {
+/**
+ * Tells whoever reports or enters somebody, or corrects his `own` record, why that need not be, and whether there is a
+ * reason. What was sent before may itself have brought him into the ledger, and is said again.
+ */
+export function useKnown(form: { idCard: string }, own?: string) {
   const { page } = usePage()
-  return async function isKnown(why: typeof whyKnown | typeof whyRefused) {
+  return async function isKnown(why: (idCard: string, own?: string) => Promise<string>) {
     const { idCard } = form
-    const reason = !wasSent(page, idCard) && (await why(idCard))
+    const reason = !isAsSent(page) && (await why(idCard, own))
     // The user may be busy with somebody else by now.
     if (!reason || !(await isBackOn(page)) || form.idCard !== idCard) return false
     await notice(`该人员${reason}`)

@@ -43,6 +43,12 @@ test('somebody is entered once: the ledger knows him the second time, and asks n
   trouble(world, levelApi.addNeedHelpResident, { unheard: true })
   await tap('确认添加')
   await screen.findByText(/无法确认是否已提交成功/)
+  // In other words he would be entered a second time.
+  await fill('请填写帮扶对象姓名', '赵建')
+  await tap('确认添加')
+  await screen.findByText(KNOWN)
+  await tap('确定')
+  await fill('请填写帮扶对象姓名', '赵建国')
   await tap('确认添加')
   const success = await screen.findByText(/^添加成功！/)
   const persons = needHelpPersons(world).filter(({ regionCode }) => regionCode.startsWith('990821100'))

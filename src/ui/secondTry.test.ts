@@ -114,6 +114,17 @@ test('who looks through the steps of a form that got lost sends it again as it w
   expect(second).toEqual(first)
 })
 
+test('what the app has found out for an older text does not stand over what a colleague has written', async () => {
+  const open = (name: string) => onPage(() => useDraft(reactive({ number: '1', name }), '', undefined, true))
+  const { result: form, unmount } = open('王明')
+  form.number = '2'
+  fillIn(topPage()!, () => (form.name = '李强'), { follows: true })
+  form.name = '李小强'
+  await nextTick()
+  unmount()
+  expect(open('王小明').result).toEqual({ number: '1', name: '王小明' })
+})
+
 test('what is looked up and never comes holds its user up once, for three seconds', async () => {
   vi.useFakeTimers()
   const { submit } = openForm()

@@ -71,8 +71,6 @@ export function useDraft<Form extends object>(
     store()
   }
   if (kept) {
-    fill(form, kept.found)
-    open.settled = fieldsOf(form)
     const changed = changedIn(kept)
     // What could not be read, then or now, tells no change, and what a form proposes is no record.
     const isOld =
@@ -92,6 +90,8 @@ export function useDraft<Form extends object>(
     } else {
       if (isOld) void offer(kept)
       else {
+        fill(form, kept.found)
+        open.settled = fieldsOf(form)
         fill(form, { ...said, ...kept.typed })
         open.follows = new Set(kept.follows)
         Object.assign(open.settled, picked(fieldsOf(form), open.follows))

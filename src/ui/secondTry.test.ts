@@ -6,6 +6,7 @@ import { startPages, topPage, usePageTable } from '@/kit/pages'
 import { fillIn, useDraft } from './drafts'
 import type { Part } from './sending'
 import { lookUp } from './lookUps'
+import { useComplete } from './useComplete'
 import { useSubmit } from './useSubmit'
 
 const api = defineApi('publish', { add: post<object>('/add'), tell: post<object>('/tell') })
@@ -97,6 +98,31 @@ test('a change that is refused takes in what was found out, and leaves the earli
   await submit()
   const [first, , third] = requests()
   expect(third).toEqual(first)
+})
+
+test('who looks through the steps of a form that got lost sends it again as it was', async () => {
+  const { form, submit } = openForm()
+  const { whenComplete } = onPage(() => useComplete({})).result
+  form.title = '走访'
+  outcomes = ['lost']
+  await submit()
+  fillIn(topPage()!, () => (form.county = '松岭县'))
+  form.title = '走访三户'
+  await whenComplete(() => (form.title = '走访'))
+  await submit()
+  const [first, second] = requests()
+  expect(second).toEqual(first)
+})
+
+test('what the app has found out for an older text does not stand over what a colleague has written', async () => {
+  const open = (name: string) => onPage(() => useDraft(reactive({ number: '1', name }), '', undefined, true))
+  const { result: form, unmount } = open('王明')
+  form.number = '2'
+  fillIn(topPage()!, () => (form.name = '李强'), { follows: true })
+  form.name = '李小强'
+  await nextTick()
+  unmount()
+  expect(open('王小明').result).toEqual({ number: '1', name: '王小明' })
 })
 
 test('what is looked up and never comes holds its user up once, for three seconds', async () => {

@@ -77,7 +77,8 @@ export function beginSending(page: Page, popup = seenPopup(page)) {
   let sending = earlier && Date.now() - earlier.time < DAY ? earlier : newSending()
   /** What may be stored whatever becomes of this try. */
   let unheard = earlier
-  let isLost = false
+  /** Nobody has heard of what went out last. */
+  let isLost = Boolean(earlier)
 
   let wantsToLeave = false
   let leave!: () => void
@@ -146,6 +147,7 @@ export function beginSending(page: Page, popup = seenPopup(page)) {
     unheardOf: earlier?.action,
     freeze(action?: string) {
       freezeDraft(page, popup, action)
+      isLost = false
       current = tryAgain(page, popup)
     },
     longTexts: () => typedIn(draftOf(page, popup)).flatMap(Object.values).map(valueOf).filter(isLong),

@@ -55,7 +55,7 @@ export function useIdentity(form: Reactive<Identity>) {
     } as const
     fillIn(page, () => (form.household = household), { isAsked: true })
   }
-  // A text that was laid aside comes back without it.
+  // The app may have been closed before it was found.
   if (isIdCard(form.ryIdCard)) void lookUp(page, () => findHousehold(form.ryIdCard))
 
   function write(text: string) {

@@ -54,7 +54,6 @@ export const tryOf = (sending: Sending, first?: string): Try => ({
   outgoing: (url, body) => ({ body, key: keyOf(sending, url, first ?? body) }),
 })
 
-const NO_FORM = { key: '', time: 0 }
 const unheard = new Map<string, { key: string; seen: unknown }>()
 /**
  * What goes out without a form: said again before anything was heard of it, it is a second try. Where each call turns
@@ -62,7 +61,7 @@ const unheard = new Map<string, { key: string; seen: unknown }>()
  */
 export const loose = (seen?: unknown): Try => ({
   outgoing(url, body) {
-    const text = keyOf(NO_FORM, url, `${currentPost()} ${body}`)
+    const text = [currentPost(), url, body].join(' ')
     const earlier = unheard.get(text)
     const key = earlier && earlier.seen === seen ? earlier.key : uuid()
     unheard.set(text, { key, seen })

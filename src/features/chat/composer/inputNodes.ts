@@ -1,4 +1,6 @@
 import { inputPieces, type AtUser } from '@/features/messaging'
+import type { Message } from '@/kit/messaging/records'
+import { packed, unpacked } from '@/kit/pages'
 import { emojis } from '@/ui/emojis'
 
 function picture(className: string, src: string, alt: string, custom: string, width: string) {
@@ -57,3 +59,14 @@ export const inputNodes = (html: string) =>
     if (isEmoji) return emojiPicture(text)
     return text === '\n' ? document.createElement('br') : document.createTextNode(text)
   })
+
+/** Keeps in a draft what it answers to; whoever reads the text finds nothing there. */
+export function quoteMark(quoted: Message | undefined) {
+  const mark = document.createElement('data')
+  mark.value = packed(quoted)
+  return quoted ? mark.outerHTML : ''
+}
+export const quotedBy = (draft: string) =>
+  unpacked<Message>(
+    new DOMParser().parseFromString(draft, 'text/html').querySelector<HTMLDataElement>('body > data')?.value,
+  )

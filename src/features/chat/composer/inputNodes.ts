@@ -20,7 +20,8 @@ export const emojiPicture = (text: string) =>
     '24px',
   )
 
-const LONGEST_MENTION = 240
+/** Pixels that the input of a small phone with large text has room for. */
+const LONGEST_MENTION = 150
 
 /** Pixels that a text takes in a mention. */
 function widthOf(text: string) {

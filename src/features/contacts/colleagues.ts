@@ -51,7 +51,7 @@ export function usePeople(load: (name: string) => Users = colleagues) {
       const { data, ...reply } = await load(name.value)
       return { ...reply, data: fromAToZ(data ?? []) }
     },
-    key: (person) => person.id || person.name,
+    key: ({ id, name, note }) => id || `${name} ${note}`,
     // They all come at once.
     limit: Infinity,
   })

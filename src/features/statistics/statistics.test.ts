@@ -47,7 +47,7 @@ const counted = {
 test.each([
   ['zhoujizongzhizhongxin_01', /^$/],
   ['xianshizongzhizhongxin_01', /^$/],
-  ['xiangjizongzhizhongxin_01', /^乡镇|绝对值$/],
+  ['xiangjizongzhizhongxin_01', /^乡镇/],
   ['wg_02', /^乡镇|绝对值$|^案事件类型$/],
 ])('every figure that %s taps is as long as its list', async (role, missing) => {
   openApp(CENTRE, role)

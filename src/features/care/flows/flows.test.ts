@@ -6,6 +6,8 @@ import { addPicture } from '@test/pictures'
 import { entryFlow, reports } from '@sandbox/care/entries'
 import { evaluationsOf } from '@sandbox/care/evaluations'
 import { needHelpPersons } from '@sandbox/care/records'
+import { membersOf } from '@sandbox/grids/people'
+import { grids } from '@sandbox/grids/records'
 import { applications, turnFlow } from '@sandbox/care/turns'
 import { residents } from '@sandbox/prefecture/residents'
 import { userByRole, users } from '@sandbox/prefecture/users'
@@ -180,21 +182,30 @@ test('the grid member proposed as assessor gives way to whoever was picked meanw
   )
 })
 
-test('whoever serves the former grid rates nobody in another one, also while nobody can tell who serves that', async () => {
+test.each([
+  ['follows', {}, undefined],
+  ['is not there', { data: [] }, '当前网格无网格员，请自行选择帮扶成效评估员'],
+  ['is not found', { lost: true as const }, '未能查到当前网格的网格员，请核对帮扶成效评估员'],
+])('a tap on the grid leads to another one, whose member %s', async (_, next, hint) => {
   const world = startWorld()
-  const personInfo = packed(reportAt(world, 1))
-  as(world, DEPUTY).open(open(`${PAGES}/firstEnter/approval`, { personInfo }))
-  await tap(/^移除.*网格$/)
-  trouble(world, systemUserApi.getCurrentUserListByOrgId, { delay: 50 })
-  await tapText('请选择帮扶对象所属网格')
-  await tap('选择王家湾村第一网格')
-  await tap(/^移除.*网格$/)
-  trouble(world, systemUserApi.getCurrentUserListByOrgId, { lost: true })
-  await tapText('请选择帮扶对象所属网格')
+  const report = reportAt(world, 1)
+  const former = report.responsible.find(({ targetUserSort }) => targetUserSort === 31)!
+  as(world, DEPUTY).open(open(`${PAGES}/firstEnter/approval`, { personInfo: packed(report) }))
+  const assessor = async () =>
+    (await shown().findByRole('button', { name: '移除帮扶成效评估员' })).parentElement!.textContent
+  expect(await assessor()).toContain(former.targetUserName)
+  trouble(world, systemUserApi.getCurrentUserListByOrgId, next)
+  await fireEvent.click((await shown().findAllByText(report.reGridName)).at(-1)!)
   await tap('选择王家湾村第三网格')
+  await shown().findByText('王家湾村第三网格')
+  if (hint) await expect.poll(() => dialogs.toast).toBe(hint)
+  const [member] = membersOf(world, [grids(world).find(({ name }) => name === '王家湾村第三网格')!])
+  await expect.poll(assessor).toContain(hint ? former.targetUserName : member!.name)
   await tap('同意纳入帮扶')
-  await expect.poll(() => dialogs.toast).toBe('请完善责任人信息')
-  shown().getByRole('button', { name: '添加帮扶成效评估员' })
+  await screen.findByText('审批成功')
+  expect(sentTo(world, needHelpConfirmedApi.approvalHelpResidentNeedTodo).at(-1)).toMatchObject({
+    needHelpResidentVO: { reGridName: '王家湾村第三网格' },
+  })
 })
 
 /** The member of the first grid, with the person he answers for. */

@@ -17,6 +17,7 @@ import { responsibleApi } from '@/features/responsible/api'
 import { dialogs } from '@/kit/dialogs'
 import { packed, topPage, type PageAddress } from '@/kit/pages'
 import { confirmedResidentApi, dynamicTurnApi, levelApi, needHelpConfirmedApi } from '../api'
+import type { TurnAnalysis } from '../records'
 import { monthsOf } from './visits/evaluation'
 
 const PAGES = '/grassrootsGovernance/needHelpPersonnel'
@@ -57,6 +58,24 @@ async function answersFor(slot: string, organisation: string[], name: string) {
   await fill('请填写责任人包保要求......', '每月上门一次')
   await tap('确定')
 }
+
+// It comes first: classes that have been read are kept.
+test('an application is analysed also while the list of classes can not be read', async () => {
+  const world = startWorld()
+  const application = applications(world).find(
+    ({ status, applyType, needHelpResident }) =>
+      status === 1 && applyType === 1 && needHelpResident!.regionCode.startsWith('990821100'),
+  )!
+  const nodeId = turnFlow.bring(world, application.id, '20021').id
+  trouble(world, levelApi.getStabilityTypeList, { status: 500 })
+  as(world, CENTRE).open(open(`${PAGES}/dynamicTurn/handle`, { nodeId, withBizId: application.id }))
+  await addPicture()
+  await tap('提交政法副书记审核')
+  await screen.findByText('乡镇综治中心研判成功')
+  expect(sentTo(world, dynamicTurnApi.handleDynamTurnApply)).toMatchObject([
+    { afterData: { levelName: application.afterDataVO!.levelName } },
+  ])
+})
 
 test('a village reports somebody; once centre and deputy agree, whoever is named answers for him', async () => {
   const world = startWorld()
@@ -120,6 +139,35 @@ const reportAt = (world: World, stage: number) =>
     ({ flowStatus, formSourceCode, regionCode }) =>
       flowStatus === stage && formSourceCode !== 1 && regionCode.startsWith('990821100'),
   )!
+
+test('another class changes the opinion of the app, and nothing of what was written beside it', async () => {
+  const world = startWorld()
+  const { member, person } = gridMember(world)
+  person.levelName = '帮扶二类'
+  as(world, member).open(open(`${PAGES}/hookUp/detail`, { id: person.id, pageTitle: '挂钩帮扶对象动态调整' }))
+  const turnTo = async (name: string) => fireEvent.click(await shown().findByRole('radio', { name }))
+  const note = await shown().findByPlaceholderText<HTMLTextAreaElement>('请输入')
+  await turnTo('帮扶一类')
+  await fireEvent.update(note, `${note.value}家属已知情。`)
+  await turnTo('移除帮扶')
+  expect(note.value).toMatch(/调整为移除帮扶。妥否，请审核。家属已知情。$/)
+  await fireEvent.update(note, '已外出务工')
+  await turnTo('帮扶一类')
+  expect(note.value).toBe('已外出务工')
+})
+
+test('a visit is written down also while the person himself can not be read', async () => {
+  const world = startWorld()
+  const { member, person } = gridMember(world)
+  trouble(world, levelApi.viewNeedHelpResident, { refuse: '服务维护中' })
+  as(world, member).open(open(`${PAGES}/hookUp/detail`, { id: person.id, pageTitle: '挂钩帮扶对象开展帮扶' }))
+  await shown().findByText('服务维护中')
+  await fill('请填写帮扶内容......', '送药上门')
+  await fireEvent.click(shown().getByRole('radio', { name: '趋于平稳' }))
+  await addPicture()
+  await tap('保存本次帮扶工作记录')
+  await screen.findByText('帮扶记录添加成功')
+})
 
 test('a refusal that was not accepted never stands as the reason of an approval', async () => {
   const world = startWorld()
@@ -375,9 +423,12 @@ test.each([
   await shown().findByDisplayValue('情况属实')
   await tap('提交政法副书记审核')
   await screen.findByText('乡镇综治中心研判成功')
-  expect(person!.responsiblePeopleList.map(({ id }) => id)).toEqual(
-    [first!, beside, second!, newcomer, fourth!, assessor!].map(({ id }) => id),
+  expect(person!.responsiblePeopleList.map(({ targetUserId }) => targetUserId)).toEqual(
+    [first!, beside, second!, newcomer, fourth!, assessor!].map(({ targetUserId }) => targetUserId),
   )
+  // They are stored anew.
+  const [{ responsiblePersonVOS }] = sentTo(world, dynamicTurnApi.handleDynamTurnApply) as [TurnAnalysis]
+  expect(responsiblePersonVOS.filter(({ id }) => id)).toEqual([])
 })
 
 test('once the help is rated as poor, no lower class can be applied for, and what was written about it stays', async () => {

@@ -103,6 +103,19 @@ test('sums of nothing, which backends send without a value, are 0', async () => 
   expect([...box.querySelectorAll('b')].map((figure) => figure.textContent)).toEqual(['12', '0'])
 })
 
+test('totals that can not be read hide neither the check points nor what today has brought', async () => {
+  const world = startWorld()
+  trouble(world, checkPointReportApi.queryTotal, { refuse: '统计服务繁忙' })
+  const path = '/strongBoderProtection/pointDailyReport/statistic/reportTotal'
+  as(world, userByAccount(world, '13800080002')!).open(path)
+  await screen.findByText('统计服务繁忙')
+  expect(await figure('卡点数')).toBeGreaterThan(0)
+  const box = screen.getByRole('button', { name: '出勤人数' }).parentElement!
+  expect(box.querySelector('b')!.textContent).toBe('–')
+  await tap('重新加载')
+  await expect.poll(() => box.querySelector('b')!.textContent).toMatch(/^\d+$/)
+})
+
 test.each([
   ['adds up', { patrolSum: 4, screeningSum: null }, ['3', '2', '4', '0', '0', '0', '0', '0', '0']],
   ['has no reports', { total: null, personTotal: null }, Array(9).fill('0')],

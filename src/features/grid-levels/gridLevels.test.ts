@@ -292,15 +292,18 @@ test('how the responsible persons did is still marked when the phone has closed 
   ])
 })
 
-test('figures that cannot be read are no zeros', async () => {
+test('figures that cannot be read are no zeros, and hide no others', async () => {
   const { world } = openApp('/grassrootsGovernance/dataAnalysisApplication/analysisKeyPersonnel/index')
   await screen.findAllByRole('article')
   trouble(world, dataQueryApi.getPersonMoreCaseList, { refuse: '服务维护中' })
   await tapText('概览')
   await screen.findByText('服务维护中')
-  expect(screen.queryByText('疑似重点人员')).toBeNull()
+  const shown = (label: string) => screen.getByText(label).closest('p')!.textContent
+  expect(shown('待研判')).toMatch(/^–人/)
+  expect(shown('研判后纳入帮扶')).toMatch(/^\d+人/)
   await tap('重新加载')
-  await screen.findByText('疑似重点人员')
+  await expect.poll(() => shown('待研判')).toMatch(/^\d+人/)
+  expect(screen.queryByText('服务维护中')).toBeNull()
 })
 
 test('nobody agrees to a proposal that he has not seen', async () => {

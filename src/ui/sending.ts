@@ -21,7 +21,7 @@ import {
 
 /**
  * Sends a part of a form, unless the user has left by then. `isAnew` is for a list that is read, changed and stored as a
- * whole: a second try says it as it is by then, and not as it was.
+ * whole: each try stores it as it is by then, also where it has been the same before.
  */
 export type Part = <Result>(run: () => Promise<Result>, options?: { isAnew?: boolean }) => Promise<Result>
 
@@ -137,7 +137,7 @@ export function beginSending(page: Page, popup = seenPopup(page)) {
     part: (async (run, { isAnew } = {}) => {
       if (isLeft()) throw new Error('the form was left')
       try {
-        return await asPartOf(isAnew ? tryOf(sending) : current, run)
+        return await asPartOf(isAnew ? tryOf(newSending()) : current, run)
       } catch (error) {
         isLost ||= error instanceof RequestFailed && error.unheard
         throw error
@@ -149,6 +149,11 @@ export function beginSending(page: Page, popup = seenPopup(page)) {
       freezeDraft(page, popup, action)
       isLost = false
       current = tryAgain(page, popup)
+    },
+    /** What went out holds no longer: the next try says everything as it is by then. */
+    outdate() {
+      isLost = false
+      unheard &&= { ...unheard, said: undefined, requests: undefined }
     },
     longTexts: () => typedIn(draftOf(page, popup)).flatMap(Object.values).map(valueOf).filter(isLong),
     forget() {

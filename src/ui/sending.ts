@@ -4,6 +4,7 @@ import { asPartOf, DAY, keyOf, newSending, tryOf, type Sent, type Try } from '@/
 import { dialogs, modal } from '@/kit/dialogs'
 import { isBackOn, isOnTop, livePages, maskPage, pressBack, type Page } from '@/kit/pages'
 import { isLong, valueOf } from './changes'
+import { askBeforeLeaving } from './leaving'
 import {
   draftOf,
   draftsOn,
@@ -176,6 +177,7 @@ const unasked = new WeakMap<Page, Set<string>>()
 /** A page that is opened goes on with what was written there last. */
 export function goOn(page: Page) {
   if (unasked.has(page)) return
+  askBeforeLeaving(page)
   resume(page)
   const unheard = draftsOn(page).filter(isUnheard)
   unasked.set(page, new Set(unheard.map(({ popup }) => popup)))
@@ -204,8 +206,8 @@ export function askOnceSeen(page: Page, popup: string, isSeen: () => boolean) {
     const { key } = draftOf(page, popup)!.sending!
     const goesOn = await modal({
       content: '上次填写的内容没能确认是否已提交，要继续填写吗？',
-      confirm: '继续',
-      cancel: '不用',
+      confirm: '接着填写',
+      cancel: '清空重填',
       while: () => isOnTop(page) && !arrived.has(key),
     })
     if (goesOn === false) beginAnew(page, popup)

@@ -49,7 +49,7 @@ test('somebody is removed also when that leaves the same list as a removal whose
   trouble(world, responsibleApi.addResponsible, { unheard: true })
   await remove(1)
   await tap('确认')
-  await screen.findByText(/无法确认是否已提交成功/)
+  await screen.findByText(/不会重复提交/)
   responsible(world).set(GRID, [first!, third!])
   await reloadApp()
   await remove(1)
@@ -90,7 +90,7 @@ test('a person is added, by default in a free slot, to the list as it is stored,
 
   trouble(world, responsibleApi.addResponsible, { lost: true })
   await tap('确认添加')
-  await screen.findByText(/无法确认是否已提交成功/)
+  await screen.findByText(/不会重复提交/)
   // A second try leaves what a colleague has stored meanwhile.
   responsible(world).set(GRID, [second!, third!])
   const before = storedIds(world)

@@ -21,10 +21,10 @@ import {
 } from './written'
 
 /**
- * Sends a part of a form, unless the user has left by then. `isAnew` is for a list that is read, changed and stored as a
- * whole: each try stores it as it is by then, also where it has been the same before.
+ * Sends a part of a form, unless the user has left by then. `change` is for a list that is read, changed and stored as a
+ * whole: a second try says it as it is by then, and is the same one as long as that text is.
  */
-export type Part = <Result>(run: () => Promise<Result>, options?: { isAnew?: boolean }) => Promise<Result>
+export type Part = <Result>(run: () => Promise<Result>, change?: string) => Promise<Result>
 
 /**
  * A try of what the page's form says. As long as that is what it said before, each request goes out as it did then:
@@ -135,10 +135,10 @@ export function beginSending(page: Page, popup = seenPopup(page)) {
     left,
     hold,
     cover,
-    part: (async (run, { isAnew } = {}) => {
+    part: (async (run, change) => {
       if (isLeft()) throw new Error('the form was left')
       try {
-        return await asPartOf(isAnew ? tryOf(newSending()) : current, run)
+        return await asPartOf(change ? tryOf(sending, change) : current, run)
       } catch (error) {
         isLost ||= error instanceof RequestFailed && error.unheard
         throw error

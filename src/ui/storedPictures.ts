@@ -41,20 +41,27 @@ async function inTurn<Result>(viewers: Set<Viewer>, run: (heard: () => void) => 
   return run(lastOfBurst(end, SILENCE)).finally(end)
 }
 
-/** How often a picture is tried again that a weak signal has cut off. */
-const TRIES = 10
+/** How often in a row pictures were cut off by now, and may be until they say so: a tap tries again then. */
+let breaks = 0
+const MOST_BREAKS = 10
 
-async function fetchPicture(id: string, store: PictureStore, cancel: AbortSignal, heard: () => void) {
-  for (let tries = 0; ;) {
-    heard()
-    try {
-      return await localUrl(await downloadFile(id, store, '', { progress: heard, cancel }))
-    } catch (error) {
-      // Without any signal it waits.
-      if (navigator.onLine !== false) tries++
-      if (!isCutOff(error) || cancel.aborted || tries > TRIES) throw error
-      await new Promise((resolve) => setTimeout(resolve, PAUSE))
-    }
+async function fetchPicture(
+  id: string,
+  store: PictureStore,
+  cancel: AbortSignal,
+  heard: () => void,
+): Promise<string> {
+  heard()
+  try {
+    const picture = await downloadFile(id, store, '', { progress: heard, cancel })
+    breaks = 0
+    return await localUrl(picture)
+  } catch (error) {
+    if (!isCutOff(error) || cancel.aborted) throw error
+    // Without any signal they wait for it.
+    if (navigator.onLine !== false && ++breaks > MOST_BREAKS) throw error
+    await new Promise((resolve) => setTimeout(resolve, PAUSE))
+    return fetchPicture(id, store, cancel, heard)
   }
 }
 

@@ -143,7 +143,8 @@ export function useUploads(files: Ref<StoredFile[]>, { store: service, prepare, 
       if (!isWanted(upload)) return
       // Where nothing has gone out, another try costs nothing.
       if (isCutOff(error) && (!upload.percent || ++upload.breaks < MOST_BREAKS)) {
-        if (!upload.isCut) toast('信号中断，恢复后会自动继续上传')
+        // Whoever waits for his form is told all the while.
+        if (!upload.isCut || (page.hold && page.shown)) toast('信号中断，恢复后会自动继续上传')
         Object.assign(upload, { isCut: true, percent: 0 })
         triggerRef(uploads)
         await new Promise((resolve) => setTimeout(resolve, PAUSE))

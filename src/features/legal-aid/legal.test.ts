@@ -63,7 +63,7 @@ test('a lawyer passes a question on to his colleague', async () => {
   await waitFor(() => expect(advice.userId).toBe(second!.id))
 
   as(world, first!).open(`${PAGES}/lawyer/consulList`)
-  await tap('待办理')
+  await fireEvent.click(await screen.findByRole('tab', { name: '待办理' }))
   await expect.poll(() => screen.queryByText(advice.question)).toBeNull()
   // Some backends go on naming whoever was asked first.
   trouble(world, lawyerAdviceApi.viewAdviceDetail, { data: { ...advice, userId: first!.id } })

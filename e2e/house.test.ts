@@ -130,6 +130,7 @@ test('a list stands as it was left, also when the phone has closed the app below
   const body = phone.locator('.page-body').filter({ visible: true })
   // The second page of the list comes as soon as its user gets near it.
   while ((await rows.count()) < 11) await body.evaluate((body) => body.scrollBy(0, 500))
+  await rows.nth(8).scrollIntoViewIfNeeded()
   const scrolled = await body.evaluate((body) => body.scrollTop)
   await rows.nth(8).getByRole('button').first().tap()
   await seen(phone, '矛盾纠纷详情').first().waitFor()

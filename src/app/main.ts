@@ -1,3 +1,5 @@
+// First of all: whatever reads a time as it loads needs it too.
+import '@/kit/chinaTime'
 import 'virtual:uno.css'
 import '@/ui/theme.css'
 import { createApp } from 'vue'

@@ -1,4 +1,3 @@
-// First of all: whatever reads a time as it loads needs it too.
 import '@/kit/chinaTime'
 import 'virtual:uno.css'
 import '@/ui/theme.css'

@@ -1,5 +1,5 @@
 import { fireEvent, screen } from '@testing-library/vue'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { openApp } from '@test/app'
 import SampleRows from '@test/SampleRows.vue'
 import { tap } from '@test/hands'
@@ -14,12 +14,14 @@ usePageTable({
   tabs: ['/pages/home/index2'],
 })
 
-/** Turns a wheel onwards, which has not come to rest when this ends: nothing is drawn here. */
+/** Turns a wheel, which does not come to rest by itself: nothing is drawn here. The finger is fast on any machine. */
 async function turn(wheel: Element) {
   const at = (clientY: number) => ({ touches: [{ clientX: 0, clientY }] })
+  vi.useFakeTimers({ toFake: ['Date'] })
   await fireEvent.touchStart(wheel, at(200))
   await fireEvent.touchMove(wheel, at(260))
   await fireEvent.touchEnd(wheel)
+  vi.useRealTimers()
 }
 
 const wheels = () => [...document.querySelectorAll('.van-picker-column')]

@@ -29,6 +29,7 @@ test.each(['Asia/Yangon', 'America/Los_Angeles', 'Asia/Shanghai'])(
 test('a date is what it was otherwise', () => {
   const now = new Date()
   expect(now).toBeInstanceOf(Date)
+  expect(now.constructor).toBe(Date)
   expect(Date.now() - now.getTime()).toBeLessThan(1000)
   expect(new Date(now).getTime()).toBe(now.getTime())
   expect(new Date(undefined as never).getTime()).toBeNaN()

@@ -36,5 +36,6 @@ globalThis.Date = new Proxy(Native, {
     return Reflect.construct(Native, args, target) as Date
   },
 })
+Native.prototype.constructor = Date
 
 export {}

@@ -4,6 +4,7 @@ import { me } from '@/backend/me'
 import { regionTree } from '@/backend/regions'
 import { modal, showToast } from '@/kit/dialogs'
 import { inPortions } from '@/ui/inPortions'
+import { namesakes } from '@/ui/namesakes'
 import { usePagedList } from '@/ui/usePagedList'
 import type { OrgNode } from '@/backend/records'
 import { orgApi } from '@/backend/userApi'
@@ -53,18 +54,16 @@ export function useOrganisationTree(gridId?: string) {
   const text = ref('')
   const searched = ref('')
   /** Names that several of the found units have, and in which townships those lie. */
-  const namesakes = new Set<string>()
+  let shared = new Set<string>()
   const townships = shallowReactive(new Map<string, string>())
   const asked = new Set<string>()
   /** The levels from the start down to the one that is shown. */
   const way = shallowRef([startLevel()])
   const list = usePagedList<OrgNode>(
     inPortions(async () => {
-      namesakes.clear()
       if (searched.value) {
         const found = await orgApi.fetchOrgByQuery({ name: searched.value })
-        const names = (found.data ?? []).map(({ name }) => name)
-        names.filter((name, index) => names.indexOf(name) !== index).forEach((name) => namesakes.add(name))
+        shared = namesakes((found.data ?? []).map(({ name }) => name))
         return found
       }
       const level = way.value.at(-1)!
@@ -79,7 +78,7 @@ export function useOrganisationTree(gridId?: string) {
 
   /** Tells a unit from others of its name; a template that shows it follows the answer. */
   function townshipOf({ id, name }: OrgNode) {
-    if (!namesakes.has(name)) return ''
+    if (!searched.value || !shared.has(name)) return ''
     if (!asked.has(id)) {
       asked.add(id)
       void findTownship(id).then((township) => township && townships.set(id, township))

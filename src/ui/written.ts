@@ -1,6 +1,15 @@
 import { shallowReactive, watch } from 'vue'
 import { DAY, type Sending } from '@/backend/sendings'
-import { formatAddress, livePages, parseAddress, renewPage, type Page, type PagePath } from '@/kit/pages'
+import { foreground } from '@/kit/foreground'
+import {
+  formatAddress,
+  livePages,
+  parseAddress,
+  renewPage,
+  topPage,
+  type Page,
+  type PagePath,
+} from '@/kit/pages'
 import { storage } from '@/kit/storage'
 import { differing, isSame, picked, valueOf, type Fields } from './changes'
 
@@ -160,6 +169,27 @@ export function fillIn(page: Page, run: () => void, { isAsked = false } = {}) {
     form.settled = { ...form.settled, ...picked(found, news) }
   }
 }
+
+/** Milliseconds after which the place and the day that the app has found out for a form may be others. */
+const BREAK = 600_000
+let left = 0
+// Nobody has written into it yet: it begins anew. A chooser may still bring its picture, and without a signal it may not
+// come back.
+watch(foreground, (isSeen) => {
+  const page = topPage()
+  if (!isSeen) left = Date.now()
+  else if (
+    page &&
+    Date.now() - left > BREAK &&
+    formsOn(page).some(({ settled, given }) => !isAlike(settled, given)) &&
+    !hasDraft(page) &&
+    !page.hold &&
+    !page.uploads.size &&
+    !document.querySelector('body > [type=file]') &&
+    navigator.onLine
+  )
+    renewForms(page)
+})
 
 /**
  * What is sent is the user's word as it stands, with all that the app has found out. Whoever has to send it again, since

@@ -172,7 +172,7 @@ export function fillIn(page: Page, run: () => void, { isAsked = false } = {}) {
 
 /** Milliseconds after which the place and the day that the app has found out for a form may be others. */
 const BREAK = 600_000
-let left = 0
+let left = Date.now()
 // Nobody has written into it yet: it begins anew. A chooser may still bring its picture, and without a signal it may not
 // come back.
 watch(foreground, (isSeen) => {

@@ -11,7 +11,7 @@ import {
   type PagePath,
 } from '@/kit/pages'
 import { storage } from '@/kit/storage'
-import { differing, isSame, picked, valueOf, type Fields } from './changes'
+import { differing, isSame, picked, type Fields } from './changes'
 
 /** What was written into a form. */
 export interface Text {
@@ -151,21 +151,22 @@ const isSingle = (text = '') => !/^[[{]/.test(text)
 /**
  * Fills in what the app finds out by itself. A text that the user has written, and whatever he has emptied, stays; so
  * does all that was sent, until somebody has heard of it. What he has asked for himself, such as the address of the place
- * that he has chosen, replaces what stands there.
+ * that he has chosen, replaces what stands there, and is his word where that was. What a number has told replaces it too,
+ * and is the app's from then on.
  */
-export function fillIn(page: Page, run: () => void, { isAsked = false } = {}) {
+export function fillIn(page: Page, run: () => void, { isAsked = false, isTold = false } = {}) {
   const before = formsOn(page).map((form) => ({ form, fields: form.fields(), isSent: isFormAsSent(form) }))
   run()
   for (const { form, fields, isSent } of before) {
     const found = differing(form.fields(), fields)
     const names = Object.keys(found)
     const isTyped = (name: string) => fields[name] !== form.settled[name]
-    const stays = names.filter((name) => isSent || (!isAsked && isTyped(name) && isSingle(fields[name])))
+    const stays = names.filter(
+      (name) => isSent || (!isAsked && !isTold && isTyped(name) && isSingle(fields[name])),
+    )
     if (stays.length) form.fill(picked(fields, stays))
     if (isSent) form.late = { ...form.late, ...found }
-    // What was emptied for him is free again.
-    const isFree = (name: string) => !isTyped(name) || (isAsked && !valueOf(found[name]!))
-    const news = names.filter((name) => !stays.includes(name) && isFree(name))
+    const news = names.filter((name) => !stays.includes(name) && (isTold || !isTyped(name)))
     form.settled = { ...form.settled, ...picked(found, news) }
   }
 }

@@ -106,7 +106,6 @@ test('the grid list scrolls, opens a page, and is as it was after coming back', 
   await cards.nth(9).scrollIntoViewIfNeeded()
   await cards.nth(15).scrollIntoViewIfNeeded()
   const body = phone.locator('.page-body').last()
-  await rows.nth(8).scrollIntoViewIfNeeded()
   const scrolled = await body.evaluate((element) => element.scrollTop)
   expect(scrolled).toBeGreaterThan(1000)
 

@@ -6,7 +6,7 @@ import { focusCase } from '@/features/cases/api'
 import { levelApi } from '@/features/care/api'
 import { goBack } from '@/kit/pages'
 import { tap } from '@test/hands'
-import { dataQueryApi, homeLiveDataApi, secretaryDataApi } from './api'
+import { commandCentreApi, dataQueryApi, homeLiveDataApi, secretaryDataApi } from './api'
 
 const CENTRE = '/grassrootsGovernance/dataCenter/index'
 const card = async (title: string | RegExp) => {
@@ -47,7 +47,7 @@ const counted = {
 test.each([
   ['zhoujizongzhizhongxin_01', /^$/],
   ['xianshizongzhizhongxin_01', /^$/],
-  ['xiangjizongzhizhongxin_01', /^乡镇|绝对值$/],
+  ['xiangjizongzhizhongxin_01', /^乡镇/],
   ['wg_02', /^乡镇|绝对值$|^案事件类型$/],
 ])('every figure that %s taps is as long as its list', async (role, missing) => {
   openApp(CENTRE, role)
@@ -145,6 +145,19 @@ test.each([
     await screen.findByRole('button', { name: sum })
   },
 )
+
+test('a kind of cases without a name hides no others', async () => {
+  const { world } = openApp(
+    '/grassrootsGovernance/statistical/thirdCaseStatistic',
+    'xianshizongzhizhongxin_01',
+  )
+  const data = [{ ct: 7 }, { _text_: '打架斗殴', ct: '2' }]
+  trouble(world, commandCentreApi.queryCaseInfMonthTrendChart, {
+    data: { caseInfMonthTrendChart: [{ month: '2026-07', data }] },
+  })
+  const chart = await (await card('近一年三类案件情况')).findByRole('img')
+  expect(chart.getAttribute('aria-label')).toMatch(/打架斗殴.*2/)
+})
 
 test('no period brings more people than there are users', async () => {
   openApp('/grassrootsGovernance/dataCenter/userLogin/index', 'xiangjizongzhizhongxin_01')

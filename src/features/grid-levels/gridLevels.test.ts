@@ -120,7 +120,7 @@ test('whoever has lost the reply and his app takes his own step again, or finds 
     await reloadApp()
   }
   await loseReply(CENTRE, gridApi.dynamicTurnZZZX)
-  await tap('接着填写')
+  await tap('继续')
   await decide()
   await screen.findByText('操作成功')
   expect(turn.currFlowBizCode).toBe('20031')

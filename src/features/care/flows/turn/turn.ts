@@ -63,8 +63,8 @@ export function turnBody(bizId: string, form: Target, options: StepOption[]): Dy
 }
 
 /**
- * The rows that ask for the class. Another class takes the detail with it; in the opinion it changes the app's own
- * sentence alone.
+ * The rows that ask for the class. Another class takes the detail with it; in the opinion it changes its own name
+ * alone.
  */
 export const targetRows = <Form extends Target>(
   form: Form,
@@ -82,9 +82,9 @@ export const targetRows = <Form extends Target>(
       change() {
         form.detail = undefined
         if (!sentenceFor) return
-        const sentence = sentenceFor(options.find(({ value }) => value === form.levelId)?.text ?? '')
-        const former = options.map(({ text }) => sentenceFor(text)).find((one) => form.note.includes(one))
-        form.note = former ? form.note.replace(former, sentence) : form.note || sentence
+        const target = options.find(({ value }) => value === form.levelId)?.text ?? ''
+        const former = options.map(({ text }) => `调整为${text}`).find((words) => form.note.includes(words))
+        form.note = former ? form.note.replace(former, `调整为${target}`) : form.note || sentenceFor(target)
       },
     },
     ...(form.levelId && form.levelId !== removal.id

@@ -145,6 +145,53 @@ test.each([
   },
 )
 
+test('what was written at the scene names the scene, also when its signal and the app came back only elsewhere', async () => {
+  let latitude = 27.03
+  vi.stubGlobal('isSecureContext', true)
+  Object.defineProperty(navigator, 'geolocation', {
+    configurable: true,
+    value: {
+      getCurrentPosition: (found: (position: object) => void) =>
+        found({ coords: { latitude, longitude: 109.02 } }),
+    },
+  })
+  const { world } = openApp(REPORT)
+  world.troubles.set('/v3/geocode/regeo', [{ lost: true }])
+  await write('请填写工作动态标题', '走访')
+  await write('请填写工作内容', '走访三户。')
+  await screen.findByText(/^暂时查不到这里的地址/)
+  latitude += 0.5
+  await reloadApp()
+  await screen.findByDisplayValue(/县/)
+  await tap('提交')
+  await screen.findByText(/^工作上报填报成功/)
+  expect(JSON.stringify(sentTo(world, workReportApi.addWorkReport))).toContain('27.03')
+})
+
+test('a form that nobody has written into has the day and the place of its user, who was away', async () => {
+  const hide = (state: string) => {
+    vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(state as 'hidden')
+    document.dispatchEvent(new Event('visibilitychange'))
+    return nextTick()
+  }
+  const away = async (minutes: number) => {
+    await hide('hidden')
+    vi.setSystemTime(Date.now() + minutes * 60_000)
+    await hide('visible')
+    vi.useRealTimers()
+    return topPage()!.id
+  }
+  openApp('/grassrootsGovernance/eventReport/report/Index', 'wg_02')
+  await screen.findByText('位置')
+  const { id } = topPage()!
+  expect(await away(9)).toBe(id)
+  const renewed = await away(11)
+  expect(renewed).not.toBe(id)
+  await write('请填写基本情况', '路面塌方')
+  await nextTick()
+  expect(await away(11)).toBe(renewed)
+})
+
 test('an older draft offers itself to what a colleague has written meanwhile, and takes nothing away', async () => {
   const world = startWorld()
   const dispute = disputes(world).find(

@@ -118,7 +118,7 @@ test('what the app has found out for an older text does not stand over what a co
   const open = (name: string) => onPage(() => useDraft(reactive({ number: '1', name }), '', undefined, true))
   const { result: form, unmount } = open('王明')
   form.number = '2'
-  fillIn(topPage()!, () => (form.name = '李强'), { follows: true })
+  fillIn(topPage()!, () => (form.name = '李强'))
   form.name = '李小强'
   await nextTick()
   unmount()

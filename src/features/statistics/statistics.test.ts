@@ -1,5 +1,5 @@
 import { fireEvent, screen, within } from '@testing-library/vue'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { openApp, sentTo, trouble } from '@test/app'
 import { dictApi } from '@/backend/dictApi'
 import { focusCase } from '@/features/cases/api'
@@ -116,6 +116,25 @@ test('cards that could not be read try again together, without the others', asyn
   await units.findByRole('button', { name: /公安$/ })
   await towns.findByRole('button', { name: /云溪乡/ })
   expect(sentTo(world, secretaryDataApi.secretaryDisputesAll)).toHaveLength(1)
+})
+
+test('figures that were left open overnight are read again in the morning, and only then', async () => {
+  const now = new Date().setHours(23, 50)
+  vi.useFakeTimers({ toFake: ['Date'], now })
+  const { world } = openApp(CENTRE, 'xianshizongzhizhongxin_01')
+  const open = async () => (await (await card('矛盾纠纷')).findAllByRole('button', { name: /\d/ }))[0]!
+  const read = () => sentTo(world, secretaryDataApi.secretaryDisputesAll).length
+  await open()
+  for (const [minutes, times] of [
+    [5, 1],
+    [15, 2],
+  ] as const) {
+    await fireEvent.click(await open())
+    await screen.findByText(/矛盾纠纷\d+条。$/)
+    vi.setSystemTime(now + minutes * 60_000)
+    goBack()
+    await expect.poll(read).toBe(times)
+  }
 })
 
 test('a figure beside others that could not be read is no 0', async () => {

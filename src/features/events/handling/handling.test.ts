@@ -10,7 +10,7 @@ import type { World } from '@sandbox/machinery/world'
 import { publishTaskApi } from '@/features/tasks/api'
 import type { TaskToPublish } from '@/features/tasks/records'
 import { pressBack, type PageAddress } from '@/kit/pages'
-import { eventFlowV2Api as api } from '../api'
+import { eventDetailApi, eventFlowV2Api as api } from '../api'
 
 const PAGES = '/grassrootsGovernance/eventReport/eventhandle'
 const TOWN = '990821100'
@@ -127,6 +127,18 @@ test('two units work on an event at the same time; the host closes it, and the o
   await fireEvent.click(await screen.findByText('查看更多办理情况'))
   for (const text of ['双方和解', '已组织调解', event.content]) await screen.findAllByText(text)
 })
+
+test.each(['detail/detail', 'view/view'])(
+  'what was done about an event stands in %s also while the event itself is refused',
+  async (page) => {
+    const world = startWorld()
+    const event = eventIn(world)
+    trouble(world, eventDetailApi.getEventDetail, { refuse: '系统繁忙' })
+    as(world, 'xiangjizongzhizhongxin_06').open(`${PAGES}/${page}?id=${event.id}` as PageAddress)
+    await screen.findByText('系统繁忙')
+    await screen.findByRole('heading', { name: '办理情况' })
+  },
+)
 
 const unit = { host: '松岭县公安局', prefecture: '岚江州公安局' }
 test.each([

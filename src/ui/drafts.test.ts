@@ -43,7 +43,7 @@ test('two reports keep their own texts: one whose reply got lost, and one above 
   await write('请填写工作内容', '走访三户。')
   trouble(world, workReportApi.addWorkReport, { unheard: true })
   await tap('提交')
-  await screen.findByText(/无法确认是否已提交成功/)
+  await screen.findByText(/不会重复提交/)
   openPage(REPORT)
   expect((await title()).value).toBe('')
   await fireEvent.update(await title(), '巡查')
@@ -103,7 +103,7 @@ test('what was stored while its reply got lost is not stored again after a reloa
   await expect.poll(name).toBe(resident!.name)
   trouble(world, disputesApi.addPartiesPeopel, { unheard: true })
   await tap('添加')
-  await screen.findByText(/无法确认是否已提交成功/)
+  await screen.findByText(/不会重复提交/)
   await reloadApp()
   await tap('添加')
   await screen.findByText('添加当事人信息成功！')
@@ -131,7 +131,7 @@ test.each([
     await located()
     trouble(world, workReportApi.addWorkReport, { unheard: true })
     await tap('提交')
-    await screen.findByText(/无法确认是否已提交成功/)
+    await screen.findByText(/不会重复提交/)
 
     latitude += 0.01
     // Nobody has left the page: the app is gone with all that it knew of its pages.

@@ -52,17 +52,18 @@ export function useDraft<Form extends object>(
   let isOffered = false
   async function offer(written: Text) {
     isOffered = true
-    const isWanted = await modal({
+    const answer = await modal({
       content: '这里的内容已有更新。您填写的内容还没有提交，要补充到最新的内容里吗？',
       confirm: '补充',
-      cancel: '不用',
+      cancel: '放弃我填的',
       while: () => livePages.value.includes(page),
     })
     if (!livePages.value.includes(page)) return
     isOffered = false
     // The record has told what became of an earlier try: the same words are another change of it by now.
     keepDraft(page, { sending: undefined }, popup)
-    if (isWanted)
+    // Who goes back has not given it up.
+    if (answer !== false)
       for (const name of Object.keys(changedIn(written)))
         Object.assign(form, {
           [name]: united(written.typed[name], written.before[name], given[name]),

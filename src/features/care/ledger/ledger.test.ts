@@ -43,7 +43,7 @@ test('somebody is entered once: the ledger knows him the second time, and asks n
   await screen.findByText('提交失败：服务维护中')
   trouble(world, levelApi.addNeedHelpResident, { unheard: true })
   await tap('确认添加')
-  await screen.findByText(/无法确认是否已提交成功/)
+  await screen.findByText(/不会重复提交/)
   // In other words he would be entered a second time.
   await fill('请填写帮扶对象姓名', '赵建')
   await tap('确认添加')
@@ -89,7 +89,7 @@ test('a correction keeps the papers, the class and every detail, needs a name, a
   await fill('请填写帮扶对象身份证号', '99082119700101123X')
   trouble(world, levelApi.updateNeedHelpResident, { unheard: true })
   await tap('动态调整')
-  await screen.findByText(/无法确认是否已提交成功/)
+  await screen.findByText(/不会重复提交/)
   // By now the ledger has the new number, and it is his own.
   await fill('请填写帮扶对象姓名', '吴新')
   await tap('动态调整')

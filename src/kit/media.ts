@@ -39,14 +39,21 @@ function chooseFiles(accept: string, { several = false, camera = false }) {
   })
 }
 
+/** No phone draws a picture with a longer edge. */
+const UTMOST = 12_000
+/** How many times as long as wide a phone's screen is at most. */
+const LONGEST_SCREEN = 2.4
+
 /**
  * Draws a picture, with a longer edge of at most so much, which may depend on its own, to make a JPEG of it: what was
- * transparent would be black there.
+ * transparent would be black there. Of a strip, such as a screenshot of a whole chat, only twice its width counts, or
+ * nobody could read it.
  */
 export async function drawPicture(picture: File, longest: (own: number) => number) {
   const image = await createImageBitmap(picture).catch(() => decodeHeic(picture))
-  const own = Math.max(image.width, image.height)
-  const scale = Math.min(1, longest(own) / own)
+  const [width, edge] = [image.width, image.height].sort((one, other) => one - other) as [number, number]
+  const own = edge > LONGEST_SCREEN * width ? 2 * width : edge
+  const scale = Math.min(1, longest(own) / own, UTMOST / edge)
   const canvas = document.createElement('canvas')
   canvas.width = Math.ceil(image.width * scale)
   canvas.height = Math.ceil(image.height * scale)

@@ -37,7 +37,7 @@ async function changeRole() {
   await screen.findByText('提交中...')
   storage.set('JCZLBusinessRoleId', 'xiangjizongzhizhongxin_01')
 }
-const lost = () => screen.findByText(/无法确认是否已提交成功/)
+const lost = () => screen.findByText(/不会重复提交/)
 
 test.each([
   ['goes to look after a lost reply', {}, () => lost().then(pressBack)],
@@ -100,7 +100,7 @@ test('who does without the older text begins anew, and what is stored after all 
   await leave()
   await screen.findByText('报送失败:系统维护')
   openPage(FORM)
-  await tap('不用')
+  await tap('清空重填')
   await expect.poll(text).toBe('')
 
   await write('请填写工作动态标题', '巡查')

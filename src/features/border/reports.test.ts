@@ -55,7 +55,7 @@ afterEach(() => void Reflect.deleteProperty(navigator, 'geolocation'))
 // The townships are read once: this test comes before all that need them.
 test('a damage goes out without its township while that can’t be read, and with it as soon as it can', async () => {
   const world = startWorld()
-  for (const reads of ['ab', 'a']) {
+  for (const reads of ['abc', 'a']) {
     for (const _ of reads) trouble(world, borderDictApi.getAreaList, { lost: true })
     as(world, reporter(world)).open(at('damageReport/report'))
     await write(ADDRESS, '松岭县云溪乡')
@@ -118,7 +118,7 @@ test('who looks for his damage among the records and finds none goes on with it 
   await chooseDamage()
   trouble(world, damageReportApi.addDamageReport, { unheard: true })
   await tap('上报')
-  await screen.findByText(/请先查看是否已有记录/)
+  await screen.findByText(/不会重复提交/)
   await tap('记录')
   await tap('损坏上报')
   await tap('上报')
@@ -198,7 +198,7 @@ test('a report whose reply got lost is stored once, though its place was found o
     dialogs.toast = ''
     trouble(world, checkPointReportApi.addPointReport, { unheard: true })
     await tap('提交')
-    await screen.findByText(/无法确认是否已提交成功/)
+    await screen.findByText(/不会重复提交/)
   }
   async function send() {
     await tap('提交')
@@ -224,7 +224,7 @@ test('a report whose reply got lost is stored once, though its place was found o
   pressBack()
   await expect.poll(() => screen.queryByText('提交')).toBeNull()
   openPage(at('pointDailyReport/report/index'))
-  await tap('不用')
+  await tap('清空重填')
   await expect.poll(() => screen.queryByText('提交')).toBeNull()
   await screen.findByText('提交')
   await arriveAt(24.154321)

@@ -226,6 +226,7 @@ test('a photo tells who took it, when and where, south of the equator too', () =
     '地   点：青石乡',
     '经纬度：28.123457°S,109.7°E',
   ])
+  expect(watermarkLines(0, { address: '' })).toHaveLength(2)
 })
 
 test.each([

@@ -208,6 +208,26 @@ test('a dispute whose steps could not be read says so, and shows them after anot
   await screen.findByRole('heading', { name: '办理情况' })
 })
 
+test('the steps of a dispute stand there, the last one first, also while the dispute itself is refused', async () => {
+  const world = startWorld()
+  const [dispute] = disputes(world)
+  const recordTime = '2026-05-02 09:00:00'
+  const entries = [
+    { status: 2201, description: '登记', recordTime },
+    { status: 2101, nodeFeatureDesc: '任务办理', targetOrgName: '云溪乡派出所' },
+    { status: 2201, description: '催办', recordTime },
+  ]
+  trouble(world, disputesApi.getDisputesDetail, { refuse: '系统繁忙' })
+  trouble(world, disputesApi.getTimeline, { data: { timeline: entries } })
+  as(world, 'xiangjizongzhizhongxin_06').open(
+    `/disputesResolvePlatform/viewDetail/viewDetail?id=${dispute!.id}` as PageAddress,
+  )
+  await tap('查看更多办理情况')
+  await screen.findByText('系统繁忙')
+  const steps = within(screen.getAllByRole('list')[0]!).getAllByRole('listitem')
+  expect(steps.map((step) => step.querySelector('b')!.textContent)).toEqual(['催办', '任务办理', '登记'])
+})
+
 test('only a resident can apply for mediation', async () => {
   const { world } = openApp('/disputesResolvePlatform/spearAdjustableCenter/addPeople/addApplicant', MEDIATOR)
   await write('请输入证件号码', 'MMR1234567')
@@ -218,14 +238,34 @@ test('only a resident can apply for mediation', async () => {
   expect(sentTo(world, disputesApi.addPartiesPeopel)).toEqual([])
 })
 
-test('a passport tells neither the sex nor the age of a party', async () => {
+test('what an identity card has told of a party does not stand beside his passport', async () => {
+  const { world } = openApp(
+    '/disputesResolvePlatform/spearAdjustableCenter/addPeople/addRespondent',
+    MEDIATOR,
+  )
+  const [resident] = residents(world).values()
+  await write('请输入证件号码', resident!.idCard)
+  await screen.findByDisplayValue(resident!.name)
+  await fireEvent.click(screen.getByText('证件类型'))
+  await tap('护照')
+  await expect.poll(() => screen.queryByDisplayValue(resident!.name)).toBeNull()
+  await write('请输入证件号码', 'MMR1234567')
+  await write('请输入姓名', '吴敏')
+  await write('请输入联系电话', '13888880001')
+  await tap('添加')
+  await expect
+    .poll(() => sentTo(world, disputesApi.addPartiesPeopel))
+    .toMatchObject([{ certificateCode: 'MMR1234567', birthday: '', gender: '' }])
+})
+
+test('a passport tells no age, and the sex of a party is the chosen one', async () => {
   const { world, dispute, details } = saved()
   const [party] = details.applicantPartiesList
-  party!.certificateCode = 'E12345678'
+  Object.assign(party!, { certificateCode: 'E12345678', gender: '女' })
   as(world, MEDIATOR).open(`/disputesResolvePlatform/viewDetail/viewDetail?id=${dispute.id}` as PageAddress)
   await tap(new RegExp(`^${party!.name}`))
   const age = await screen.findByText('——')
-  expect(age.closest('[role=dialog]')!.textContent).toMatch(/性别：?未填写/)
+  expect(age.closest('[role=dialog]')!.textContent).toMatch(/性别：?女/)
 })
 
 test('the list of own disputes shows all where none waits', async () => {
@@ -297,7 +337,7 @@ test('a new dispute is registered once, also where a reload or a hasty way back 
   expect((await text()).value).toBe('')
 })
 
-const lost = () => screen.findByText(/无法确认是否已提交成功/)
+const lost = () => screen.findByText(/不会重复提交/)
 
 test.each([
   ['takes another way after a lost reply', { unheard: true }, () => lost().then(pressBack)],
@@ -361,7 +401,7 @@ test('who does not go on with a dispute is not asked about its mediation either'
   pressBack()
   pressBack()
   openPage(`${ROOM}/index`)
-  await tap('不用')
+  await tap('清空重填')
   await expect.poll(() => storage.get('written')).toEqual([])
 })
 
@@ -561,7 +601,7 @@ test.each([
   },
 )
 
-test('a complaint without a place becomes a dispute at that of its grid', async () => {
+test('a complaint without a place becomes a dispute at that of its grid, its parties stored once', async () => {
   const world = startWorld()
   const appeal = advice(world).find((row) => row.isAppeal && row.jcRegionCode.startsWith('990821100'))!
   Object.assign(appeal, { address: null, jcRegion: null, gridId: null, gridName: null })
@@ -572,6 +612,7 @@ test('a complaint without a place becomes a dispute at that of its grid', async 
   trouble(world, pfqjAdviceApi.workerToMDJF, { refuse: '系统维护' })
   await tap('+ 提交')
   await screen.findByText('提交失败：系统维护')
+  await reloadApp()
   await tap('+ 提交')
   await screen.findByText('转矛盾纠纷成功！')
   expect(sentTo(world, disputesApi.addPartiesPeopel)).toHaveLength(appeal.partiesList!.length)

@@ -98,7 +98,7 @@ test('a picture that has not arrived is sent again after a reload, and not forgo
   await tap('重试')
   await screen.findByRole('button', { name: '删除图片1' })
   expect(sentTo(world, eventReportApi.eventReportOnly)).toEqual([])
-  expect(await localFiles.size()).toBe(0)
+  expect((await localFiles.sizes()).size).toBe(0)
 
   world.troubles.set(fileStores.governance.upload, [{ refuse: '文件过大' }])
   await choosePicture()
@@ -113,7 +113,7 @@ test('a report whose reply was lost in the evening is stored once when it is sen
   await fill()
   trouble(world, eventReportApi.eventReportOnly, { unheard: true })
   await tap('上报乡镇综治中心')
-  await screen.findByText(/无法确认是否已提交成功/)
+  await screen.findByText(/不会重复提交/)
   vi.setSystemTime(Date.now() + 20 * 3_600_000)
   pressBack()
   await expect.poll(() => topPage()!.path).not.toBe(FORM)

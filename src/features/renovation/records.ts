@@ -69,7 +69,7 @@ export interface RenovationTask {
   /** 1 awaits its evaluation, 2 is evaluated. */
   taskStatus: 1 | 2
   evaluateFlag: 'YES' | 'NO'
-  subList: RenovationSubTask[]
+  subList?: RenovationSubTask[]
   filesList: { fileId: string; fileType: 'Audio' | 'Image' | 'Video'; name: string; fileName: string }[]
   evaluate?: RenovationEvaluation | null
 }
@@ -109,6 +109,6 @@ export interface RenovationEvaluation {
 /** How often a grid was evaluated, and whether that falls short of what a change of its type needs. */
 export interface RenovationTaskCount {
   ct: number
-  notice: 'YES' | 'NO'
+  notice?: 'YES' | 'NO'
   msg: string
 }

@@ -1,9 +1,10 @@
 import { fireEvent, screen, within } from '@testing-library/vue'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { openApp, sentTo, trouble } from '@test/app'
 import { dictApi } from '@/backend/dictApi'
 import { focusCase } from '@/features/cases/api'
 import { levelApi } from '@/features/care/api'
+import { dataQueryApi as markApi } from '@/features/grid-levels/api'
 import { goBack } from '@/kit/pages'
 import { tap } from '@test/hands'
 import { commandCentreApi, dataQueryApi, homeLiveDataApi, secretaryDataApi } from './api'
@@ -117,6 +118,25 @@ test('cards that could not be read try again together, without the others', asyn
   expect(sentTo(world, secretaryDataApi.secretaryDisputesAll)).toHaveLength(1)
 })
 
+test('figures that were left open overnight are read again in the morning, and only then', async () => {
+  const now = new Date().setHours(23, 50)
+  vi.useFakeTimers({ toFake: ['Date'], now })
+  const { world } = openApp(CENTRE, 'xianshizongzhizhongxin_01')
+  const open = async () => (await (await card('矛盾纠纷')).findAllByRole('button', { name: /\d/ }))[0]!
+  const read = () => sentTo(world, secretaryDataApi.secretaryDisputesAll).length
+  await open()
+  for (const [minutes, times] of [
+    [5, 1],
+    [15, 2],
+  ] as const) {
+    await fireEvent.click(await open())
+    await screen.findByText(/矛盾纠纷\d+条。$/)
+    vi.setSystemTime(now + minutes * 60_000)
+    goBack()
+    await expect.poll(read).toBe(times)
+  }
+})
+
 test('a figure beside others that could not be read is no 0', async () => {
   const { world } = openApp(
     '/grassrootsGovernance/statistical/thirdCaseStatistic',
@@ -157,6 +177,15 @@ test('a kind of cases without a name hides no others', async () => {
   })
   const chart = await (await card('近一年三类案件情况')).findByRole('img')
   expect(chart.getAttribute('aria-label')).toMatch(/打架斗殴.*2/)
+})
+
+test('a count of pushed persons that is refused hides no others', async () => {
+  const { world } = openApp('/grassrootsGovernance/statistical/needHelpPersonStatistic')
+  trouble(world, markApi.getPersonMoreCaseList, { refuse: '服务维护中' })
+  const pushed = await card('推送人员分析研判')
+  const shown = async (label: string) => (await pushed.findByText(label)).closest('button, p')!.textContent
+  expect(await shown('当日新增')).toMatch(/^–人/)
+  expect(await shown('重点人员')).toMatch(/^\d+人/)
 })
 
 test('no period brings more people than there are users', async () => {

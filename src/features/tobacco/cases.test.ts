@@ -7,7 +7,7 @@ import { pressBack, topPage, type PagePath } from '@/kit/pages'
 import type { World } from '@sandbox/machinery/world'
 import { userByAccount } from '@sandbox/prefecture/users'
 import { tobaccoReports } from '@sandbox/tobacco/records'
-import { tobaccoCaseApi, tobaccoHandleApi, tobaccoReportApi, tobaccoSuperviseApi } from './api'
+import { tobaccoCaseApi, tobaccoHandleApi, tobaccoOrgApi, tobaccoReportApi, tobaccoSuperviseApi } from './api'
 import type { CaseStepBody } from './records'
 
 const TOBACCO = '/application/tobacco'
@@ -140,9 +140,21 @@ test('a report whose reply got lost is found among the user’s own', async () =
   await write('请填写......', '门口的店卖假烟')
   trouble(world, tobaccoReportApi.addTobaccoReport, { unheard: true })
   await tap('提交')
-  await screen.findByText(/无法确认是否已提交成功/)
+  await screen.findByText(/不会重复提交/)
   await fireEvent.click(screen.getByRole('tab', { name: '投诉记录' }))
   await screen.findByText('门口的店卖假烟')
+})
+
+test('where the departments can’t be read, the bureau’s backend decides who gets a question', async () => {
+  const world = startWorld()
+  const { id } = await report(world, '01')
+  trouble(world, tobaccoOrgApi.querySystemOrgList, { refuse: '无权限' })
+  as(world, clerk(world)).open(`${TOBACCO}/dealComponents/fenLiu?id=${id}`)
+  await screen.findByText('无权限')
+  await write('请填写......', '请尽快答复')
+  await tap('提交')
+  await screen.findByText('提交失败:请选择流转部门')
+  expect(sentTo(world, tobaccoHandleApi.handleFenLiu)).toMatchObject([{ handleOrgId: '', handleOrgName: '' }])
 })
 
 test('a refused review goes back to screening, and whoever comes late is told so', async () => {
@@ -199,7 +211,7 @@ test.each([
   await write('请填写......', '属实')
   trouble(world, tobaccoHandleApi[name], { unheard: true })
   await tap('提交')
-  await screen.findByText(/无法确认是否已提交成功/)
+  await screen.findByText(/不会重复提交/)
   const isRefused = category === '02'
   if (isRefused) await tobaccoHandleApi.handleWFWGShenPi({ reportId: id, content: '有误', option: 1 })
   await reloadApp()
@@ -222,7 +234,7 @@ test('the supervision centre urges a late report, which its bureau then reads', 
   await write('请填写......', '请今天办理')
   trouble(world, tobaccoSuperviseApi.handleDuDao, { unheard: true })
   await tap('提交')
-  await screen.findByText(/无法确认是否已提交成功/)
+  await screen.findByText(/不会重复提交/)
   // Whoever comes back to it from the list reminds nobody twice.
   for (const path of ['dealModel', 'threeIndex']) {
     pressBack()

@@ -52,7 +52,7 @@ test('a meeting whose reply was lost with the app is the same one at the next tr
   await write('请填写调度工作组名称', '河边抢险')
   trouble(world, commandMeetingApi.addCommandMeeting, { unheard: true })
   await tap('创建调度工作组')
-  await screen.findByText(/无法确认是否已提交成功/)
+  await screen.findByText(/不会重复提交/)
   await reloadApp()
   await tap('继续')
   await screen.findAllByLabelText(/移除/)

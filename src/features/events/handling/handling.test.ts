@@ -5,12 +5,12 @@ import { tap, write } from '@test/hands'
 import flow from '@sandbox/events/flow'
 import { events } from '@sandbox/events/records'
 import { givenTasks } from '@sandbox/tasks/records'
-import { colleagues, userByRole, type User } from '@sandbox/prefecture/users'
+import { colleagues, userByRole, users, type User } from '@sandbox/prefecture/users'
 import type { World } from '@sandbox/machinery/world'
 import { publishTaskApi } from '@/features/tasks/api'
 import type { TaskToPublish } from '@/features/tasks/records'
 import { pressBack, type PageAddress } from '@/kit/pages'
-import { eventFlowV2Api as api } from '../api'
+import { eventDetailApi, eventFlowV2Api as api } from '../api'
 
 const PAGES = '/grassrootsGovernance/eventReport/eventhandle'
 const TOWN = '990821100'
@@ -90,7 +90,7 @@ test('whoever looks at an event after a lost reply finds that his step was taken
   await screen.findByDisplayValue(userByRole(world, 'xiangjizongzhizhongxin_05').name)
   trouble(world, api.townZZZXZRSubmit, { unheard: true })
   await tap('提交至乡镇政法副书记审核')
-  await screen.findByText(/请先查看是否已有记录/)
+  await screen.findByText(/不会重复提交/)
   pressBack()
   await expect.poll(() => screen.queryByRole('button', { name: '乡镇综治中心主任研判' })).toBeNull()
   await screen.findByText(event.title)
@@ -127,6 +127,18 @@ test('two units work on an event at the same time; the host closes it, and the o
   await fireEvent.click(await screen.findByText('查看更多办理情况'))
   for (const text of ['双方和解', '已组织调解', event.content]) await screen.findAllByText(text)
 })
+
+test.each(['detail/detail', 'view/view'])(
+  'what was done about an event stands in %s also while the event itself is refused',
+  async (page) => {
+    const world = startWorld()
+    const event = eventIn(world)
+    trouble(world, eventDetailApi.getEventDetail, { refuse: '系统繁忙' })
+    as(world, 'xiangjizongzhizhongxin_06').open(`${PAGES}/${page}?id=${event.id}` as PageAddress)
+    await screen.findByText('系统繁忙')
+    await screen.findByRole('heading', { name: '办理情况' })
+  },
+)
 
 const unit = { host: '松岭县公安局', prefecture: '岚江州公安局' }
 test.each([
@@ -179,6 +191,34 @@ test.each([
     { content: `${OPENING}${event.eventType}${opinion}`, type },
   ])
 })
+
+test.each([
+  [
+    'xiangjizongzhizhongxin_06',
+    'townTriage',
+    'xiangjizongzhizhongxin_05',
+    '一般案事件',
+    api.townZZZXZRSubmit,
+  ],
+  [
+    ...(['xianshizongzhizhongxin_05', 'countyTriage', 'xianshizongzhizhongxin_01', '重大案事件'] as const),
+    api.countryZZZXZRSubmit,
+  ],
+] as const)(
+  '%s hands on at %s while the post of %s is vacant',
+  async (role, desk, vacant, found, operation) => {
+    const world = startWorld()
+    const event = eventIn(world)
+    const step = flow.bring(world, event.id, desk)
+    for (const user of users(world).values())
+      user.posts = user.posts.filter(({ roleIds }) => !roleIds.includes(vacant))
+    as(world, role).open(`${PAGES}/detail/handleFlowModel?id=${event.id}&flowId=${step.id}` as PageAddress)
+    await fireEvent.click(await screen.findByText(found))
+    await tap(/^提交至/)
+    await screen.findByText(/审核办理！$/)
+    expect(sentTo(world, operation)).toMatchObject([{ targetUserId: '', targetUserName: '' }])
+  },
+)
 
 test('a county’s deputy hands an event down to another township, whose director sorts it anew', async () => {
   const world = startWorld()

@@ -51,7 +51,7 @@ test('a grid’s place is complete, has mobile numbers and loses the category wi
   // The place that is stored already counts among the grid's others, and is not stored again.
   trouble(world, industryPlaceApi.addEnterprise, { unheard: true })
   await tap('添加行业场所')
-  await screen.findByText(/无法确认是否已提交成功/)
+  await screen.findByText(/不会重复提交/)
   await reloadApp()
   await tap('添加行业场所')
   await screen.findByText('行业场所添加成功')
@@ -148,7 +148,7 @@ test('a quarter without an evaluation can be evaluated from the record', async (
   await write(grounds, '投诉1起')
   trouble(world, industryPlaceApi.addEvaluation, { unheard: true })
   await tap('保存评估')
-  await screen.findByText(/无法确认是否已提交成功/)
+  await screen.findByText(/不会重复提交/)
   await reloadApp()
   await tap('继续')
   await screen.findByText(`请在此录入${year - 1}年三季度评估结果`)

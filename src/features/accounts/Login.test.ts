@@ -257,6 +257,7 @@ test.each([
     '登录已过期，请重新登录',
     () => {
       storage.set('tokenJCZL', 'refused')
+      storage.set('token', 'refused')
       void tap('添加')
     },
   ],

@@ -50,10 +50,12 @@ test.each([
 test.each([
   ['above the limit', ANDROID, '2.4.2'],
   ['on an iPhone', IPHONE, '2.4.3'],
+  ['without a limit', ANDROID, null],
 ])('%s nothing has to be updated', async (_, agent, limit) => {
   useSystem(agent)
   const { world } = openApp('/pages/my/changePassword')
-  releases(world).limitVersion = limit
+  releases(world).limitVersion = limit as string
+  publish(world, '2.4.4', 2)
   await lifecycle.launch![0]!()
   expect(dialogs.modals).toEqual([])
 })

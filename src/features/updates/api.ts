@@ -1,5 +1,4 @@
 import { defineApi, get } from '@/backend/api'
-import type { PagedReply } from '@/backend/envelope'
 
 export interface AppVersion {
   id: string
@@ -20,7 +19,7 @@ export const updateApi = defineApi('worker', {
   getUpdateLimitVersion: get<void, { limitVersion?: string } | undefined>(
     '/back-stage-server/api/app-version/v1/update-limit-version',
   ),
-  GetVersionInfo: get<{ versionCode?: string; page?: number; limit?: number }, PagedReply<AppVersion>>(
+  GetVersionInfo: get.page<{ versionCode?: string; page?: number; limit?: number }, AppVersion>(
     '/back-stage-server/api/app-version/v1/query',
   ),
 })

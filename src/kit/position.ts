@@ -29,7 +29,7 @@ export function currentPosition(system: PointSystem) {
     navigator.geolocation.getCurrentPosition(
       ({ coords }) =>
         resolve(convertPoint({ lat: coords.latitude, lng: coords.longitude }, 'WGS-84', system)),
-      ({ code }) => reject(new NoPosition(code === DENIED ? '没有定位权限' : '暂时无法定位')),
+      ({ code }) => reject(new NoPosition(code === DENIED ? '请在手机设置中允许本应用定位' : '暂时无法定位')),
       { enableHighAccuracy: true, timeout: 20_000, maximumAge: 30_000 },
     )
   })

@@ -1,4 +1,4 @@
-import { test } from 'vitest'
+import { expect, test } from 'vitest'
 import { seen, takePhone } from './phone'
 
 test('a reporter at the border signs in and reports, and the county sees it in its figures', async () => {
@@ -54,4 +54,20 @@ test('a reporter at the border signs in and reports, and the county sees it in i
     .first()
     .tap()
   await seen(seized, '丁<b>一山').waitFor()
+})
+
+test('a day at the border is counted with the keyboard, whose return key sends nothing yet', async () => {
+  const phone = await takePhone('/strongBoderProtection/workDaily/report', '13800080001')
+  const counter = phone.locator('.van-cell', { hasText: '巡逻次数' }).getByRole('spinbutton')
+  for (const count of ['5', '12']) {
+    // Before its first digit.
+    await counter.tap({ position: { x: 6, y: 18 } })
+    await expect.poll(() => phone.evaluate(() => String(getSelection()))).not.toBe('')
+    await phone.keyboard.type(count)
+    await phone.keyboard.press('Enter')
+    expect(await counter.inputValue()).toBe(count)
+  }
+  expect(await counter.evaluate((field) => field === document.activeElement)).toBe(false)
+  await phone.getByRole('button', { name: '立即上报' }).tap()
+  await seen(phone, '日报填写成功！').waitFor()
 })

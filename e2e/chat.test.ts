@@ -87,6 +87,23 @@ test('who reads older messages is moved by nothing that comes before or behind t
   await seen(a, '1条新消息').tap()
   await seen(a, '新的一条').last().waitFor()
   await seen(a, '1条新消息').waitFor({ state: 'hidden' })
+
+  // Whoever answers from further up sees what he has written; a finger that slides off the button sends nothing.
+  await scroll(-900)
+  await type(a, '我看看')
+  const { x, y } = (await a.getByText('发送', { exact: true }).boundingBox())!
+  const finger = await a.context().newCDPSession(a)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...at: number[]) =>
+    finger.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: at.map((above) => ({ x: x + 9, y: y + 9 - above })),
+    })
+  await touch('touchStart', 0)
+  await touch('touchMove', 150)
+  await touch('touchEnd')
+  expect(await a.getByRole('textbox', { name: '消息' }).textContent()).toBe('我看看')
+  await send(a)
+  await expect.poll(() => area.evaluate(({ scrollTop }) => scrollTop)).toBe(0)
 })
 
 test('who is mentioned by "@" in a group is called by name on every phone', async () => {
@@ -99,7 +116,11 @@ test('who is mentioned by "@" in a group is called by name on every phone', asyn
   await a.locator('article', { hasText: boris }).filter({ visible: true }).first().tap()
   await a.getByText('确认', { exact: true }).tap()
   await a.getByRole('textbox', { name: '消息' }).waitFor()
-  await type(a, '带上名册')
+  // Some keyboards write a word into the field before it is finished.
+  const keyboard = await a.context().newCDPSession(a)
+  await expect.poll(() => a.evaluate(() => document.activeElement!.className)).toBe('chat-input')
+  await keyboard.send('Input.imeSetComposition', { text: 'd', selectionStart: 1, selectionEnd: 1 })
+  await a.keyboard.insertText('带上名册')
   await send(a)
   for (const phone of [a, b]) await seen(phone, `明天请@${boris} 带上名册`).first().waitFor()
 })

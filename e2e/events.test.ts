@@ -22,9 +22,8 @@ test('a grid member reports a fight with a picture, reloads in between, and the 
   // Without a signal neither the photo gets out nor what makes it one for all phones comes in.
   await phone.context().setOffline(true)
   await (await camera).setFiles({ name: '1000012345', mimeType: 'image/heic', buffer })
-  await phone.getByRole('button', { name: '重试' }).waitFor()
+  await phone.getByText('等待信号').waitFor()
   await phone.context().setOffline(false)
-  await phone.getByRole('button', { name: '重试' }).tap()
   await phone.getByRole('button', { name: '图片1' }).first().waitFor()
 
   // The phone may close the app for its camera.

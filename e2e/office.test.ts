@@ -56,7 +56,10 @@ test('a clerk drafts a document, and his leader reads it and signs it with the f
     for (let step = 0; step < 10; step++)
       await touch('touchMove', { x: pad.x + 60 + step * 12, y: pad.y + 100 + step * 30 })
     await touch('touchEnd')
+    // The signature outlasts a turn of the phone.
+    await leader.setViewportSize({ width: 844, height: 390 })
     await leader.getByRole('button', { name: '保存' }).tap()
+    await leader.setViewportSize({ width: 390, height: 844 })
     await leader.locator('.sign-pad').waitFor({ state: 'hidden' })
   }
   await sign()

@@ -29,6 +29,10 @@ test('the map finds the phone, follows the finger and hands a place back', async
   await rows.first().getByText('卫生室').waitFor()
   await rows.nth(2).tap()
   await phone.waitForTimeout(1000)
+  // Whoever looks closer, with a finger beside the pin, keeps his place too.
+  for (const _ of [1, 2]) await phone.touchscreen.tap(60, 120)
+  await phone.locator('.leaflet-tile-loaded[src*="/14/"]').first().waitFor()
+  await phone.waitForTimeout(500)
   expect(await rows.nth(2).getAttribute('aria-pressed')).toBe('true')
   await phone.getByRole('button', { name: '确定' }).tap()
   await phone.getByRole('navigation').waitFor()

@@ -20,8 +20,9 @@ HTMLCanvasElement.prototype.toBlob = (done) => done(null)
 /** Everything is on the screen. */
 globalThis.IntersectionObserver = class {
   constructor(private readonly seen: IntersectionObserverCallback) {}
-  observe() {
-    this.seen([{ isIntersecting: true, intersectionRatio: 1 } as IntersectionObserverEntry], this as never)
+  observe(target: Element) {
+    const entry = { isIntersecting: true, intersectionRatio: 1, target } as IntersectionObserverEntry
+    this.seen([entry], this as never)
   }
   unobserve() {}
   disconnect() {}

@@ -51,7 +51,7 @@ export default [
         content: '已登记纠纷和当事人信息',
         description: `${orgName}${userName}：登记矛盾纠纷`,
       }
-      return { timeline: [taken, ...flow.timeline(world, dispute)] }
+      return { timeline: [taken, ...flow.timeline(world, dispute).reverse()] }
     },
     getMediateRegistList: inRegion,
     getDisputesCurrentOrgList: inRegion,

@@ -212,8 +212,8 @@ export default [
       })
       const steps = flow.timeline(world, event)
       const done = status === 3 && !steps.length ? [entry(`${by}：办结归档`, handleInfo)] : []
-      const timeline = [entry(`${by}：上报`, content), ...done, ...steps]
-      return { timeline: sort === '0' ? timeline.reverse() : timeline }
+      const timeline = [...steps, ...done, entry(`${by}：上报`, content)]
+      return { timeline: sort === '0' ? timeline : timeline.reverse() }
     },
   }),
 

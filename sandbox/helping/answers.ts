@@ -1,5 +1,4 @@
 import { helpRecordApi } from '@/features/care/api'
-import type { NeedHelpResident } from '@/features/care/records'
 import { inAreaOf } from '../prefecture/area'
 import { personOf } from '../care/persons'
 import { filesOf } from '../files/store'
@@ -43,10 +42,6 @@ export default play(helpRecordApi, {
   addNeedHelp(form, { world, user, org }) {
     const persons = form.listFocusOnResidents.map((id) => personOf(world, id))
     const [first = refuse('请选择帮扶对象')] = persons
-    const isTheirs = (person: NeedHelpResident) =>
-      inAreaOf(world, org, [person], 'reGridId').length ||
-      person.responsiblePeopleList.some(({ targetUserId }) => targetUserId === user.id)
-    if (!persons.every(isTheirs)) refuse('您没有为该帮扶对象添加帮扶记录的权限')
     const time = timeText(world.now())
     for (const person of persons) person.firstHelpTime ||= time
     helpRecords(world).push({

@@ -40,6 +40,7 @@ export const advice = defineRecords('outreach-advice', (world, random) => {
       question: random.pick(isAppeal ? complaints : questions),
       questionType: isAppeal ? type.innerId : '01',
       questionTypeText: isAppeal ? type.text : '法律咨询',
+      typeDesc: isAppeal && isAnswered ? type.text : null,
       status: isAnswered ? 1 : 0,
       bjStatus: 1,
       mdjfStatus: 1,

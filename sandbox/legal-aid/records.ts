@@ -89,7 +89,7 @@ export const advices = defineRecords('legal-advices', (world) => {
 
 /** What lawyers have earned: some for every sign-in, more for every answer. */
 export const points = defineRecords('legal-points', (world) => {
-  const earned = new Map<string, PointsEntry[]>()
+  const earned = new Map<string, Required<PointsEntry>[]>()
   for (const id of lawyers(world).keys())
     earned.set(
       id,

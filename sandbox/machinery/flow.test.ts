@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import type { TimelineEntry } from '@/backend/records'
 import { momentsOf } from '@/ui/moments'
 import flow from '../disputes/flow'
 import { disputes } from '../disputes/records'
@@ -49,19 +50,20 @@ test('a timeline says what was done and to whom it went, the newest first', () =
   })
 })
 
-test('an entry of little more than its time and text says what it says', () => {
-  const entry = (recordTime: string, more = {}) => ({
-    nodeId: '',
-    status: 0,
-    recordTime,
-    description: recordTime,
-    ...more,
-  })
-  const moments = momentsOf([entry('2026-01-02'), entry('2026-01-03', { content: '' }), entry('2026-01-01')])
-  expect(moments.map(({ title, text }) => [title, text])).toEqual([
-    ['2026-01-03', '无办理情况'],
-    ['2026-01-02', undefined],
-    ['2026-01-01', undefined],
+test('entries stand as they come, also without a time, and say what they say', () => {
+  const entry = (recordTime: string | undefined, more = {}) =>
+    ({ nodeId: '', status: 2201, recordTime, description: recordTime, ...more }) as TimelineEntry
+  const moments = momentsOf([
+    entry(undefined, { status: 2101, nodeFeatureDesc: '办理任务', targetOrgName: '云溪乡派出所' }),
+    entry('2026-01-02', { status: 2101, content: '请尽快走访' }),
+    entry('2026-01-02', { content: '' }),
+    entry('2026-01-03'),
+  ])
+  expect(moments.map(({ title, text, facts }) => [title, text ?? facts?.受理单位])).toEqual([
+    ['办理任务', '云溪乡派出所'],
+    ['2026-01-02', '请尽快走访'],
+    ['2026-01-02', '无办理情况'],
+    ['2026-01-03', undefined],
   ])
 })
 

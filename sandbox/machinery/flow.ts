@@ -578,7 +578,7 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
         .filter((step) => step.done?.move && holds(user, step))
         .sort(byEnd),
 
-    /** What was done, and what waits since when; the oldest first. */
+    /** What was done, and what waits since when; the newest first. */
     timeline: (world: World, record: Item): TimelineEntry[] =>
       stepsOf(world, record)
         .flatMap((step): (TimelineEntry & { recordTime: string })[] => {
@@ -610,7 +610,8 @@ export function defineFlow<Item extends { id: string }, Name extends string>(
           }
           return [waits, ...deeds]
         })
-        .sort((a, b) => a.recordTime.localeCompare(b.recordTime)),
+        .sort((a, b) => a.recordTime.localeCompare(b.recordTime))
+        .reverse(),
 
     /** Open steps past their time that the caller may urge. */
     late: (who: Caller) =>

@@ -15,3 +15,15 @@ document.addEventListener('keydown', (event) => {
   chosen.focus()
   chosen.click()
 })
+
+/**
+ * The return key ends a form's field, which formats and limits what was typed. It sends the form only where the field
+ * says so by `enterkeyhint`. Whoever still composes a word gets no keypress.
+ */
+document.addEventListener('keypress', (event) => {
+  const { key, target } = event
+  if (key !== 'Enter' || !(target instanceof HTMLElement)) return
+  if (!target.matches('form input:not([enterkeyhint])')) return
+  event.preventDefault()
+  target.blur()
+})

@@ -1,3 +1,4 @@
+import '@/kit/chinaTime'
 import 'virtual:uno.css'
 import '@/ui/theme.css'
 import { createApp } from 'vue'

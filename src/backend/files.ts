@@ -1,4 +1,11 @@
-import { download, isFile, upload, type Transfer, type UploadOptions } from '@/kit/transfer'
+import {
+  download,
+  isFile,
+  upload,
+  type DownloadOptions,
+  type Transfer,
+  type UploadOptions,
+} from '@/kit/transfer'
 import { addressOf, authorization, backendOf, isReplaced, tokenReady, type Flag } from './client'
 import { envelopeOf, RequestFailed, type ReplyEnvelope } from './envelope'
 import { settings, type BackendName } from './settings'
@@ -75,6 +82,9 @@ const lost = (error: unknown): never => {
   throw new RequestFailed(undefined, undefined, error)
 }
 
+/** Whether the line broke off on the way of a file; a refusal tells its status. */
+export const isCutOff = (error: unknown) => error instanceof RequestFailed && !error.statusCode
+
 export const signatureOf = async (time: string) =>
   String((await import('crypto-es').catch(lost)).MD5(time + settings.signingKey))
 /** A path of a store that is signed for each transfer. */
@@ -125,8 +135,8 @@ export async function uploadFile(
 }
 
 /** Fetches whatever a backend answers as a file. */
-export async function fetchFile(url: string, flag: Flag, name?: string) {
-  const reply = await transfer(flag, (header) => download(url, { header }))
+export async function fetchFile(url: string, flag: Flag, name?: string, options?: DownloadOptions) {
+  const reply = await transfer(flag, (header) => download(url, { header, ...options }))
   if (!isFile(reply, name)) throw new RequestFailed(reply.statusCode, undefined)
   return reply.file
 }
@@ -136,6 +146,7 @@ export async function downloadFile(
   fileId: string,
   store: FileStoreName | 'residentPhoto' = 'governance',
   name?: string,
+  options?: DownloadOptions,
 ): Promise<Blob> {
   const {
     flag,
@@ -147,7 +158,7 @@ export async function downloadFile(
     : fileStores[store]
   const id = encodeURIComponent(fileId)
   const address = signed ? (await sign(path)).replace(':fileId', id) : path + id
-  return fetchFile(addressOf(backend, address), flag, name)
+  return fetchFile(addressOf(backend, address), flag, name, options)
 }
 
 const watermarked = (path: string) => addressOf('JCZL', `/watermark-file/${path}`)

@@ -73,7 +73,7 @@ function chosen({ name, address, location }: MapPlace, within: string): ChosenPl
   return { name, address: own.startsWith(within) ? own : within + own, latitude, longitude }
 }
 
-/** The address of a point; nothing when the service has no answer. */
+/** The address of a point; nothing when the service has no answer, or no words for it, as on a river. */
 export async function findAddress(
   point: Point,
   system: PointSystem = 'GCJ-02',
@@ -84,8 +84,8 @@ export async function findAddress(
     radius: places ? '1000' : '100',
     extensions: places ? 'all' : 'base',
   })
-  if (!reply?.regeocode) return undefined
-  const { formatted_address, addressComponent: part, pois = [] } = reply.regeocode
+  const { formatted_address, addressComponent: part, pois = [] } = reply?.regeocode ?? {}
+  if (!part || !text(formatted_address)) return undefined
   const within = text(part.province) + text(part.city) + text(part.district)
   return {
     address: text(formatted_address),

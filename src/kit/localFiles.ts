@@ -39,11 +39,11 @@ export const localFiles = {
   },
   remove: files.remove,
 
-  /** Bytes on the phone. */
-  async size() {
-    let sum = 0
-    await files.each(({ bytes }) => (sum += bytes instanceof Blob ? bytes.size : bytes.byteLength))
-    return sum
+  /** Bytes on the phone, by id. */
+  async sizes() {
+    const found = new Map<string, number>()
+    await files.each(({ id, bytes }) => found.set(id, bytes instanceof Blob ? bytes.size : bytes.byteLength))
+    return found
   },
   clear: files.clear,
 }

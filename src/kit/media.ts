@@ -39,14 +39,19 @@ function chooseFiles(accept: string, { several = false, camera = false }) {
   })
 }
 
+/** No phone draws a picture with a longer edge. */
+const UTMOST = 12_000
+
 /**
  * Draws a picture, with a longer edge of at most so much, which may depend on its own, to make a JPEG of it: what was
- * transparent would be black there.
+ * transparent would be black there. Of a strip, such as a screenshot of a whole chat, only twice its width counts, or
+ * nobody could read it.
  */
 export async function drawPicture(picture: File, longest: (own: number) => number) {
   const image = await createImageBitmap(picture).catch(() => decodeHeic(picture))
-  const own = Math.max(image.width, image.height)
-  const scale = Math.min(1, longest(own) / own)
+  const edge = Math.max(image.width, image.height)
+  const own = Math.min(edge, 2 * Math.min(image.width, image.height))
+  const scale = Math.min(1, longest(own) / own, UTMOST / edge)
   const canvas = document.createElement('canvas')
   canvas.width = Math.ceil(image.width * scale)
   canvas.height = Math.ceil(image.height * scale)

@@ -38,8 +38,14 @@ async function encode(sound: Blob) {
 export async function record(): Promise<Recording> {
   // Ready by the time the user has said what he had to say.
   void import('@mediabunny/mp3-encoder').catch(() => undefined)
-  const microphone = await navigator.mediaDevices?.getUserMedia({ audio: true }).catch(() => undefined)
-  if (!microphone) throw new Error('无法使用麦克风，请在手机设置中允许本应用录音')
+  if (!navigator.mediaDevices) throw new Error('当前网址不是 HTTPS，浏览器不提供录音')
+  const microphone = await navigator.mediaDevices.getUserMedia({ audio: true }).catch(({ name }: Error) => {
+    throw new Error(
+      name === 'NotAllowedError'
+        ? '您已禁止访问麦克风，请在手机设置中允许本应用录音'
+        : '麦克风无法使用，可能正在通话，请稍后重试',
+    )
+  })
   const recorder = new MediaRecorder(microphone)
   const parts: Blob[] = []
   let dropped = false

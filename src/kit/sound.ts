@@ -1,3 +1,13 @@
+/** The player that was heard last: two at once understands nobody. */
+let heard: HTMLAudioElement | undefined
+
+/** Plays a voice note, and silences the one before. */
+export function playAlone(player: HTMLAudioElement) {
+  if (heard !== player) heard?.pause()
+  heard = player
+  return player.play()
+}
+
 let audio: AudioContext | undefined
 
 /** Notes as [frequency, start, end] in hertz and seconds. */

@@ -1,9 +1,18 @@
 /** All network traffic gives up after a minute. */
 export const NETWORK_TIMEOUT = 60_000
 
-/** A time limit for a request. `renew` starts it anew, `end` lifts it. Older phones lack `AbortSignal.timeout`. */
-export function timeLimit() {
+/** Milliseconds before what broke off is tried again. */
+export const PAUSE = 2000
+
+/**
+ * A time limit for a request, which `cancel` may end before. `renew` starts it anew, `end` lifts it. Older phones lack
+ * `AbortSignal.timeout` and `AbortSignal.any`.
+ */
+export function timeLimit(cancel?: AbortSignal) {
   const request = new AbortController()
+  const stop = () => request.abort()
+  if (cancel?.aborted) stop()
+  cancel?.addEventListener('abort', stop)
   const giveUp = () => request.abort(new DOMException('nothing arrives any more', 'TimeoutError'))
   let patience: ReturnType<typeof setTimeout> | undefined
   const end = () => clearTimeout(patience)
@@ -54,12 +63,13 @@ export function upload(
     cancel,
   }: UploadOptions = {},
 ) {
+  if (cancel?.aborted) return Promise.reject(new TypeError('the upload was given up'))
   const body = new FormData()
   for (const [key, value] of Object.entries(form)) body.set(key, value)
   body.set(field, file, name)
   return new Promise<Transfer>((resolve, reject) => {
     const request = new XMLHttpRequest()
-    const limit = timeLimit()
+    const limit = timeLimit(cancel)
     request.open('POST', url)
     for (const [key, value] of Object.entries(header)) request.setRequestHeader(key, value)
     request.upload.onprogress = ({ loaded, total }) => {
@@ -69,18 +79,23 @@ export function upload(
     request.onload = () => resolve({ statusCode: request.status, data: request.responseText })
     request.onerror = request.onabort = () => reject(new TypeError('the upload broke off'))
     request.onloadend = limit.end
-    for (const end of [limit.signal, cancel]) end?.addEventListener('abort', () => request.abort())
-    if (cancel?.aborted) request.abort()
-    else request.send(body)
+    limit.signal.addEventListener('abort', () => request.abort())
+    request.send(body)
   })
+}
+
+export interface DownloadOptions {
+  progress?: (bytes: number) => void
+  /** Stops the transfer at once. */
+  cancel?: AbortSignal
 }
 
 /** Fetches a file; `progress` hears the bytes that have arrived. It may take long, as long as something arrives. */
 export async function download(
   url: string,
-  { header = {}, progress }: { header?: Record<string, string>; progress?: (bytes: number) => void } = {},
+  { header = {}, progress, cancel }: DownloadOptions & { header?: Record<string, string> } = {},
 ): Promise<Download> {
-  const limit = timeLimit()
+  const limit = timeLimit(cancel)
   try {
     const reply = await fetch(url, { headers: header, signal: limit.signal })
     const parts: Uint8Array<ArrayBuffer>[] = []

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 
-// Dates are texts in the phone's own time: "YYYY-MM-DD" or "YYYY-MM-DD HH:mm:ss".
+// Dates are texts in China's time: "YYYY-MM-DD" or "YYYY-MM-DD HH:mm:ss".
 // From one that cannot be read comes NaN, so that every comparison with a limit fails.
 
 /** Moves a date by a number of days; `dateOnly` leaves the time away. */

@@ -7,14 +7,15 @@ export interface QuarterEvaluation {
   entryOrgName?: string
   entryUserName?: string
   createdDate?: string
-  /** The level in words. */
+  evaluationLevel?: number | string
+  /** The level in words, which may be all that is known of it. */
   evaluationLevelDesc?: string
   /** The grounds, and what should be corrected. */
   evaluationBaseOn?: string
   suggestContent?: string
 }
 
-/** The quarters of a year in their order. */
+/** The quarters of a year in their order: the first slot is the first quarter, whatever it says. */
 export interface EvaluationYear {
   year: number
   yearEvaluationRecord?: QuarterEvaluation[]
@@ -37,12 +38,21 @@ export function currentQuarter(): Quarter {
 export const isEvaluated = (years: EvaluationYear[], { year, quarter }: Quarter) =>
   years
     .filter((one) => Number(one.year) === year)
-    .some(({ yearEvaluationRecord }) =>
-      yearEvaluationRecord?.some((slot) => slot?.quarter === quarter && slot.evaluationLevelDesc),
-    )
+    .some(({ yearEvaluationRecord }) => {
+      const slot = yearEvaluationRecord?.[quarter - 1]
+      return slot?.evaluationLevel || slot?.evaluationLevelDesc
+    })
 
 export const evaluationLevels = [
   { value: 1, text: '好', tone: 'good' },
   { value: 2, text: '中', tone: 'warn' },
   { value: 3, text: '差', tone: 'bad' },
 ] as const
+
+/** The level of an evaluated quarter. */
+export function levelOf({ evaluationLevel, evaluationLevelDesc }: QuarterEvaluation) {
+  const level = evaluationLevels.find(
+    ({ value, text }) => text === evaluationLevelDesc || value === Number(evaluationLevel),
+  )
+  return { text: evaluationLevelDesc ?? level?.text, tone: level?.tone ?? ('plain' as const) }
+}

@@ -146,15 +146,43 @@ test('a field takes no more than it has room for when a slow phone has opened tw
 test('a form whose picture failed is not sent, and goes on once it has arrived', async () => {
   const { world } = openApp(FORM)
   await screen.findByText('提交')
-  world.troubles.set(fileStores.governance.upload, [{ delay: 50, lost: true }])
+  world.troubles.set(fileStores.governance.upload, [{ delay: 50, refuse: '文件过大' }])
   await choosePictures(['photo'])
   await screen.findAllByLabelText('取消上传')
   await fireEvent.click(screen.getByText('提交'))
-  await screen.findByText('文件上传失败。请重试')
+  await screen.findByText('文件过大')
   expect(document.querySelector('output')!.textContent).toBe('')
   await expect.poll(() => screen.getByText<HTMLButtonElement>('提交').disabled).toBe(false)
   await fireEvent.click(screen.getByRole('button', { name: '重试' }))
   expect((await submit()).pictures).toHaveLength(3)
+})
+
+test('what a weak signal cuts off goes on by itself, also once its form is on its way', async () => {
+  const { world } = openApp(FORM)
+  await screen.findByText('提交')
+  world.troubles.set(fileStores.governance.upload, [{ delay: 50, lost: true }])
+  await choosePictures(['first', 'second'])
+  await fireEvent.click(screen.getByText('提交'))
+  await screen.findByText('等待信号')
+  await screen.findByText('提交成功')
+  const { pictures } = JSON.parse(document.querySelector('output')!.textContent!) as { pictures: string[] }
+  expect(pictures.slice(2).map((id) => findFile(world, id)!.name)).toEqual(['first.png', 'second.png'])
+})
+
+test('a picture has its own place, also when it was refused at first or taken back', async () => {
+  const { world } = openApp(FORM)
+  await screen.findByText('提交')
+  world.troubles.set(fileStores.governance.upload, [{ refuse: '请稍后' }])
+  await choosePictures(['first', 'second'])
+  await screen.findByLabelText('删除图片3')
+  await fireEvent.click(screen.getByRole('button', { name: /重试/ }))
+  await fireEvent.click(await screen.findByLabelText('删除图片4'))
+  await fireEvent.click(screen.getByText('恢复'))
+  await fireEvent.click(screen.getByLabelText('删除图片1'))
+  await fireEvent.click(screen.getByText('恢复'))
+  const { pictures } = await submit()
+  expect(pictures.slice(0, 2)).toEqual(['picture-1', 'lost'])
+  expect(pictures.slice(2).map((id) => findFile(world, id)!.name)).toEqual(['first.png', 'second.png'])
 })
 
 test('a file that can’t be sent at all keeps no form from being sent', async () => {

@@ -2,7 +2,16 @@
 const firsts = [...'吖丷嚓咑妸发旮哈丌咔垃呣拏喔妑七呥仨他屲夕丫帀']
 const letters = [...'ABCDEFGHJKLMNOPQRSTWXYZ']
 /** Family names that are read in another way than the same character elsewhere. */
-const families: Record<string, string> = { 曾: 'Z', 单: 'S', 解: 'X', 仇: 'Q', 查: 'Z', 覃: 'Q' }
+const families: Record<string, string> = {
+  曾: 'Z',
+  单: 'S',
+  解: 'X',
+  仇: 'Q',
+  查: 'Z',
+  覃: 'Q',
+  翟: 'Z',
+  区: 'O',
+}
 const order = new Intl.Collator('zh-Hans-CN-u-co-pinyin')
 
 /** The letter, digit or pinyin initial that a name is looked up by; empty when it has none. */

@@ -6,9 +6,18 @@ import type { Point } from '@/kit/position'
 
 // Only pages with a map import this: the map library is large.
 
+/** Milliseconds after which a part of the map that got lost on its way is asked for again. */
+const PATIENCE = 5000
+function askAgain(tile: HTMLImageElement) {
+  if (tile.isConnected) tile.src = `${tile.src}`
+}
+
 export function createMap(element: HTMLElement, centre: Point = mapCentre, zoom = 16): LeafletMap {
   const map = leaflet.map(element, { zoomControl: false, attributionControl: false, minZoom: 8, maxZoom: 18 })
-  leaflet.tileLayer(settings.map.tiles).addTo(map)
+  leaflet
+    .tileLayer(settings.map.tiles)
+    .on('tileerror', ({ tile }) => setTimeout(askAgain, PATIENCE, tile))
+    .addTo(map)
   const resized = new ResizeObserver(() => map.invalidateSize())
   resized.observe(element)
   map.on('unload', () => resized.disconnect())

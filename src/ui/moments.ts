@@ -16,10 +16,11 @@ export interface Moment {
   isOwn?: boolean
 }
 
-/** The handling of a record as its backend tells it. A text that the backend leaves out is no missing one. */
+/** A text that the backend leaves out is no missing one. */
 function momentOf(entry: TimelineEntry): Moment {
   const { nodeId, recordTime: time, targetOrgName: unit = '', targetUserName: person = '' } = entry
-  if (entry.status !== OPEN) {
+  const isAssignment = entry.status === OPEN && (unit || entry.nodeFeatureDesc)
+  if (!isAssignment) {
     const text = entry.content === '' ? '无办理情况' : entry.content
     return { nodeId, title: entry.description ?? '', time, text }
   }
@@ -38,10 +39,5 @@ function momentOf(entry: TimelineEntry): Moment {
   }
 }
 
-/** The newest first, however they come; what has no time waits still. */
-export function momentsOf(entries: TimelineEntry[] | null | undefined) {
-  const moments = (entries ?? []).map(momentOf)
-  const since = ({ time }: Moment | Record<string, never> = {}) => time || '~'
-  if (since(moments[0]) <= since(moments.at(-1))) moments.reverse()
-  return moments.sort((a, b) => since(b).localeCompare(since(a)))
-}
+/** The handling of a record as its backend tells it, in the order of the backend. */
+export const momentsOf = (entries: TimelineEntry[] | null | undefined) => (entries ?? []).map(momentOf)

@@ -1,15 +1,27 @@
 import { onBeforeUnmount, onMounted, type Ref } from 'vue'
 
+const awaited = new Map<Element, () => unknown>()
+function see(entries: IntersectionObserverEntry[]) {
+  for (const { isIntersecting, target } of entries) if (isIntersecting) awaited.get(target)?.()
+}
+/** One for all: of several, any may be told first, while one tells in the order of the page. */
+let observer: IntersectionObserver | undefined
+
 /** Does something once, as soon as an element comes near the screen. */
 export function onceSeen(element: Ref<HTMLElement | undefined>, act: () => unknown) {
-  const observer = new IntersectionObserver(
-    (entries) => {
-      if (!entries.some(({ isIntersecting }) => isIntersecting)) return
-      observer.disconnect()
+  let target: HTMLElement
+  function leave() {
+    observer?.unobserve(target)
+    awaited.delete(target)
+  }
+  onMounted(() => {
+    target = element.value!
+    awaited.set(target, () => {
+      leave()
       act()
-    },
-    { rootMargin: '300px' },
-  )
-  onMounted(() => observer.observe(element.value!))
-  onBeforeUnmount(() => observer.disconnect())
+    })
+    observer ??= new IntersectionObserver(see, { rootMargin: '300px' })
+    observer.observe(target)
+  })
+  onBeforeUnmount(leave)
 }

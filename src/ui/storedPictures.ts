@@ -1,26 +1,102 @@
-import { downloadFile, type FileStoreName } from '@/backend/files'
+import { downloadFile, isCutOff, type FileStoreName } from '@/backend/files'
+import { lastOfBurst } from '@/kit/bursts'
 import { localUrl } from '@/kit/localUrl'
 import { previewPictures } from '@/kit/preview'
+import { PAUSE } from '@/kit/transfer'
 
 export type PictureStore = FileStoreName | 'residentPhoto'
+
+/** Who waits for a picture. */
+interface Viewer {
+  isShown: () => boolean
+  /** Ends when he waits no longer. */
+  left?: AbortSignal
+}
+
+const waiting: { viewers: Set<Viewer>; begin: () => void }[] = []
+let isBusy = false
+function next() {
+  if (isBusy || !waiting.length) return
+  isBusy = true
+  const seen = waiting.findIndex(({ viewers }) => [...viewers].some(({ isShown }) => isShown()))
+  waiting.splice(Math.max(0, seen), 1)[0]!.begin()
+}
+
+/** Milliseconds without a byte after which the next picture waits no longer. */
+const SILENCE = 8000
+/**
+ * Pictures are fetched one after another, those on the page that the user sees first. Side by side on a weak signal all of
+ * them would come late, and nothing else would get through.
+ */
+async function inTurn<Result>(viewers: Set<Viewer>, run: (heard: () => void) => Promise<Result>) {
+  await new Promise<void>((begin) => {
+    waiting.push({ viewers, begin })
+    next()
+  })
+  let isMyTurn = true
+  function end() {
+    if (isMyTurn) isMyTurn = isBusy = false
+    next()
+  }
+  return run(lastOfBurst(end, SILENCE)).finally(end)
+}
+
+/** How often in a row pictures were cut off by now, and may be until they say so: a tap tries again then. */
+let breaks = 0
+const MOST_BREAKS = 10
+
+async function fetchPicture(
+  id: string,
+  store: PictureStore,
+  cancel: AbortSignal,
+  heard: () => void,
+): Promise<string> {
+  heard()
+  try {
+    const picture = await downloadFile(id, store, '', { progress: heard, cancel })
+    breaks = 0
+    return await localUrl(picture)
+  } catch (error) {
+    if (!isCutOff(error) || cancel.aborted) throw error
+    // Without any signal they wait for it.
+    if (navigator.onLine !== false && ++breaks > MOST_BREAKS) throw error
+    await new Promise((resolve) => setTimeout(resolve, PAUSE))
+    return fetchPicture(id, store, cancel, heard)
+  }
+}
 
 const keyOf = (id: string, store: PictureStore) => `${store} ${id}`
 /** Local addresses of the pictures fetched since the app started, and those on their way. */
 const arrived = new Map<string, string>()
-const asked = new Map<string, Promise<string>>()
+const asked = new Map<string, ReturnType<typeof ask>>()
+
+function ask(id: string, store: PictureStore) {
+  const key = keyOf(id, store)
+  const viewers = new Set<Viewer>()
+  const transfer = new AbortController()
+  const url = inTurn(viewers, (heard) => fetchPicture(id, store, transfer.signal, heard))
+  const picture = { url, viewers, transfer }
+  const forget = () => void (asked.get(key) === picture && asked.delete(key))
+  url
+    .then((found) => arrived.set(key, found))
+    .catch(() => undefined)
+    .finally(forget)
+  transfer.signal.addEventListener('abort', forget)
+  asked.set(key, picture)
+  return picture
+}
 
 /** A local address of a stored picture; each is fetched once, and again after a failure. */
-export async function pictureUrl(id: string, store: PictureStore) {
+export async function pictureUrl(id: string, store: PictureStore, viewer: Viewer = { isShown: () => true }) {
   const key = keyOf(id, store)
-  const known = arrived.get(key) ?? asked.get(key)
+  const known = arrived.get(key)
   if (known) return known
-  const url = downloadFile(id, store).then(localUrl)
-  asked.set(key, url)
-  try {
-    arrived.set(key, await url)
-  } finally {
-    asked.delete(key)
-  }
+  const { url, viewers, transfer } = asked.get(key) ?? ask(id, store)
+  viewers.add(viewer)
+  viewer.left?.addEventListener('abort', () => {
+    viewers.delete(viewer)
+    if (!viewers.size) transfer.abort()
+  })
   return url
 }
 

@@ -1,6 +1,7 @@
 import { shallowRef, type ShallowRef } from 'vue'
 import { me } from '@/backend/me'
 import { regionPath, regionTree } from '@/backend/regions'
+import { outlast, usePage } from '@/kit/pages'
 import { fieldsOf, queryOf, type Criterion } from './criteria'
 
 /** The name that belongs to a row's value. */
@@ -41,8 +42,9 @@ export function useConditions<Query extends object>(criteria: Criterion<Query>[]
     query[region.field] ? query : { ...query, [region.field]: me.regionCode, [region.name!]: me.area }
 
   const known = criteria.flatMap(fieldsOf).map((field) => [field, given[field]])
+  const left = outlast(usePage().page, 'conditions', () => conditions.value)
   const conditions: ShallowRef<Query> = shallowRef(
-    placed(queryOf(criteria, Object.fromEntries(known) as Partial<Query>)),
+    left ?? placed(queryOf(criteria, Object.fromEntries(known) as Partial<Query>)),
   )
   const change = (changed: Partial<Query>) => (conditions.value = placed({ ...conditions.value, ...changed }))
 

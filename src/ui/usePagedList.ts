@@ -1,6 +1,6 @@
 import { computed, onMounted, reactive, shallowRef } from 'vue'
 import { failureText, type PagedReply, type PageQuery, type ReplyEnvelope } from '@/backend/envelope'
-import { onReachBottom, onShow, usePage } from '@/kit/pages'
+import { onReachBottom, onShow, outlast, usePage } from '@/kit/pages'
 import { newestOnly } from '@/kit/turns'
 
 export interface PagedListOptions<Row, Shown> {
@@ -36,7 +36,7 @@ export function usePagedList<Row extends object, Shown extends object = Row>(
     isShown: () => true,
     ...given,
   } as const
-  const { loading, toast } = usePage()
+  const { loading, toast, page } = usePage()
 
   const rows = shallowRef<Shown[]>([])
   const state = reactive({
@@ -48,7 +48,7 @@ export function usePagedList<Row extends object, Shown extends object = Row>(
     total: '–' as number | '–',
   })
   /** How many rows were asked for so far, in whole pages. */
-  let reached = 0
+  let reached: number = outlast(page, 'reached', () => reached) ?? 0
   let latest: PageQuery = { page: 1, limit: options.limit }
   const takeTurn = newestOnly()
 

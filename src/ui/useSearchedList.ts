@@ -1,5 +1,6 @@
 import type { PageQuery } from '@/backend/envelope'
 import { ref, shallowRef, type ShallowRef } from 'vue'
+import { outlast, usePage } from '@/kit/pages'
 import { queryOf, type Criterion } from './criteria'
 import { nameChosen } from './useConditions'
 import { usePagedList, type PagedListOptions } from './usePagedList'
@@ -24,8 +25,13 @@ export function useSearchedList<Row extends object, Chosen extends object, Shown
   given,
   ...options
 }: SearchedListOptions<Row, Shown, Chosen>) {
-  const word = ref(first)
-  const chosen: ShallowRef<Chosen> = shallowRef(queryOf(filters, given))
+  interface Search {
+    word: string
+    chosen: Chosen
+  }
+  const left = outlast(usePage().page, 'search', (): Search => ({ word: word.value, chosen: chosen.value }))
+  const word = ref(left?.word ?? first)
+  const chosen: ShallowRef<Chosen> = shallowRef(left?.chosen ?? queryOf(filters, given))
   const list = usePagedList<Row, Shown>({
     on: 'show',
     ...options,

@@ -1,11 +1,12 @@
 import { nextTick, onScopeDispose, reactive, shallowRef, triggerRef, type Ref } from 'vue'
 import { RequestFailed, type ReplyEnvelope } from '@/backend/envelope'
-import { uploadFile, type FileStoreName } from '@/backend/files'
+import { isCutOff, uploadFile, type FileStoreName } from '@/backend/files'
 import type { StoredFile } from '@/backend/records'
 import { uuid } from '@/kit/device'
 import { localFiles } from '@/kit/localFiles'
 import { isCommon } from '@/kit/media'
 import { usePage } from '@/kit/pages'
+import { PAUSE } from '@/kit/transfer'
 import { useDraft } from './drafts'
 import type { FileKind } from './fileKinds'
 import { isInDraft } from './written'
@@ -15,10 +16,13 @@ interface Waiting {
   id: string
   name: string
   kind: FileKind
+  /** Stored files that were chosen after it. */
+  later?: string[]
 }
 
 /** A file on its way into a form. */
 export interface Upload extends Waiting {
+  later: string[]
   /** As it was chosen, until it is ready to be sent. After a reload it is read again from the phone. */
   file?: File | undefined
   isReady?: boolean
@@ -29,6 +33,9 @@ export interface Upload extends Waiting {
   isGone?: boolean
   /** The part that has gone out, in percent. */
   percent: number
+  /** How often it broke off on its way, and whether it waits for a signal now. */
+  breaks: number
+  isCut?: boolean
   transfer: AbortController
 }
 
@@ -40,6 +47,9 @@ interface UploadOptions {
   join: (files: StoredFile[], file: StoredFile, upload: Upload) => StoredFile[]
 }
 
+/** A file that breaks off more often would use up its user's data. */
+const MOST_BREAKS = 10
+
 function reasonOf(error: unknown) {
   if (!(error instanceof RequestFailed)) return (error as Error).message
   if (error.statusCode === 413) return '文件太大，无法上传，请移除后换一个'
@@ -48,9 +58,9 @@ function reasonOf(error: unknown) {
 
 /**
  * Stores files at once, whatever they are, and adds them to the value. They travel one after another:
- * side by side on a weak signal, all of them would run out of time.
- * A submit waits for them. What failed on its way stays in `uploads`, and keeps the form from being sent, until the
- * user tries again or removes it. After a reload all that had not arrived is sent once more.
+ * side by side on a weak signal, all of them would run out of time. Whatever breaks off goes on with the next signal.
+ * A submit waits for them. What was refused stays in `uploads`, and keeps the form from being sent, until the user tries
+ * again or removes it. After a reload all that had not arrived is sent once more.
  */
 export function useUploads(files: Ref<StoredFile[]>, { store: service, prepare, join }: UploadOptions) {
   const { page, track, toast } = usePage()
@@ -93,7 +103,7 @@ export function useUploads(files: Ref<StoredFile[]>, { store: service, prepare, 
     if (!isWaiting(id)) await localFiles.remove(id)
   }
 
-  async function makeReady(upload: Upload) {
+  async function prepareFile(upload: Upload) {
     if (upload.isReady || !isWanted(upload)) return
     const chosen = upload.file ?? (await localFiles.find(upload.id).catch(() => undefined))
     upload.isGone = !chosen
@@ -105,24 +115,41 @@ export function useUploads(files: Ref<StoredFile[]>, { store: service, prepare, 
     triggerRef(uploads)
   }
 
-  async function store(upload: Upload, ready: Promise<void>) {
+  function makeReady(upload: Upload) {
+    const ready = prepared.then(() => prepareFile(upload))
+    prepared = ready.catch(() => undefined)
+    return ready
+  }
+
+  async function store(upload: Upload, ready: Promise<void>): Promise<void> {
     try {
       await ready
       if (!isWanted(upload)) return
       const file = upload.file!
       const progress = (part: number) => {
         upload.percent = Math.floor(part * 100)
+        upload.isCut = false
         triggerRef(uploads)
       }
       const id = await uploadFile(file, service, { progress, cancel: upload.transfer.signal })
       if (!isWanted(upload)) return
       files.value = join(files.value, { id, name: file.name, kind: upload.kind }, upload)
+      for (const earlier of uploads.value.slice(0, uploads.value.indexOf(upload))) earlier.later.push(id)
       uploads.value = uploads.value.filter((other) => other !== upload)
       settle(upload)
       // The form takes the value over before the next file joins it.
       await nextTick()
     } catch (error) {
       if (!isWanted(upload)) return
+      // Where nothing has gone out, another try costs nothing.
+      if (isCutOff(error) && (!upload.percent || ++upload.breaks < MOST_BREAKS)) {
+        // Whoever waits for his form is told all the while.
+        if (!upload.isCut || (page.hold && page.shown)) toast('信号中断，恢复后会自动继续上传')
+        Object.assign(upload, { isCut: true, percent: 0 })
+        triggerRef(uploads)
+        await new Promise((resolve) => setTimeout(resolve, PAUSE))
+        return store(upload, makeReady(upload))
+      }
       upload.failed = true
       triggerRef(uploads)
       toast(reasonOf(error))
@@ -131,17 +158,18 @@ export function useUploads(files: Ref<StoredFile[]>, { store: service, prepare, 
   }
 
   function send(upload: Upload) {
-    const ready = prepared.then(() => makeReady(upload))
-    prepared = ready.catch(() => undefined)
+    const ready = makeReady(upload)
     stored = track(stored.then(() => store(upload, ready))).catch(() => undefined)
   }
 
   function start(files: (Waiting & { file?: File })[]) {
     const added = files.map((file) => ({
+      later: [],
       ...file,
       url: '',
       failed: false,
       percent: 0,
+      breaks: 0,
       transfer: new AbortController(),
     }))
     uploads.value = [...uploads.value, ...added]
@@ -150,14 +178,14 @@ export function useUploads(files: Ref<StoredFile[]>, { store: service, prepare, 
   start(waiting.files)
 
   function add(chosen: File[], kind: FileKind) {
-    const files = chosen.map((file) => ({ id: uuid(), name: file.name, kind, file }))
+    const files = chosen.map((file) => ({ id: uuid(), name: file.name, kind, later: [], file }))
     waiting.files = [...waiting.files, ...files.map(({ file: _, ...known }) => known)]
     for (const file of files) kept = kept.then(() => keepCopy(file)).catch(console.warn)
     start(files)
   }
 
   function retry(upload: Upload) {
-    upload.failed = false
+    Object.assign(upload, { failed: false, breaks: 0 })
     triggerRef(uploads)
     send(upload)
   }

@@ -14,6 +14,7 @@ import { modal } from '@/kit/dialogs'
 import { relaunch, topPage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
 import { borderAuthApi, loginApi } from './api'
+import { interrupt } from './interruption'
 import { recallLogin } from './loginInformation'
 import { signOut } from './signOut'
 
@@ -309,6 +310,14 @@ test('the next user of a phone finds nothing of the one before', async () => {
     [user.id, user.name, user.account, user.current.orgId].some((mark) => (key + value).includes(mark)),
   )
   expect(kept).toEqual([[`im-${user.id}_DisableNotify`, 'true']])
+})
+
+test('the link that led to the first sign-in on a phone is followed after it', async () => {
+  startWorld()
+  startApp('/grassrootsGovernance/eventReport/eventhandle/view/view?id=event-1')
+  interrupt()
+  await signInByPassword(DIRECTOR)
+  await waitFor(() => expect(topPage()?.path).toContain('/view/view'))
 })
 
 test('what a page asked is gone with it when the session ends', async () => {

@@ -108,7 +108,7 @@ test('signs out after a question, which tells what goes with the user', async ()
   await tap('确认')
   await screen.findByText('欢迎来到')
   expect([storage.get('token'), storage.get('written')]).toEqual([undefined, undefined])
-  await expect.poll(localFiles.size).toBe(0)
+  await expect.poll(async () => (await localFiles.sizes()).size).toBe(0)
 })
 
 test('a session that has ended leads to the sign-in page', async () => {

@@ -20,11 +20,10 @@ export function interrupt() {
   relaunch(LOGIN)
 }
 
-/** The pages to go on with, which nobody else gets to see. */
+/** The pages to go on with, which nobody else gets to see; what was opened before the first sign-in is nobody's. */
 export function takeInterrupted(): (() => void) | undefined {
   const interrupted = storage.get('interrupted')
   storage.remove('interrupted')
-  return interrupted?.account === storage.get('account') && interrupted
-    ? () => resumePages(interrupted.pages)
-    : undefined
+  const { account = storage.get('account'), pages } = interrupted ?? {}
+  return pages && account === storage.get('account') ? () => resumePages(pages) : undefined
 }

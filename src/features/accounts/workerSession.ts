@@ -22,7 +22,8 @@ const tableStays = (name: string) => /^(protected_storage|login_information|last
 
 /** The next user of a phone finds nothing of the one before. */
 export function claimPhone(account: string) {
-  if (storage.get('account') !== account) {
+  const before = storage.get('account')
+  if (before && before !== account) {
     storage.clear(stays)
     dropDatabases((name) => !tableStays(name)).catch(console.warn)
   }

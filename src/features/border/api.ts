@@ -115,7 +115,10 @@ export interface SeizedGroup {
   ageGroup: string
 }
 const groupOfSeized = (path: string) =>
-  get.list<FigureQuery, SeizedCount>(`/biz/strong-border/cjry-info-stst/${path}`, shared)
+  get.list<FigureQuery, SeizedCount>(`/biz/strong-border/cjry-info-stst/${path}`, {
+    ...shared,
+    counts: ['ct'],
+  })
 
 export const seizedPersonApi = defineApi('loginQBGF', {
   /** With `filter` alone it searches everywhere, for somebody who has been entered before. */

@@ -93,6 +93,16 @@ test('whom a figure counts is whom the list behind it shows', async () => {
   await expect.poll(() => screen.queryAllByRole('article').length).toBe(count)
 })
 
+test('homes rank by how many were caught, also where counts come as texts', async () => {
+  const data = ['9', '10', '0'].map((ct) => ({ code: ct, name: `${ct}人的县`, ct }))
+  const world = startWorld()
+  trouble(world, seizedPersonApi.queryCjryInfoYRHJ, { data })
+  const path = '/strongBoderProtection/verifyPerson/statistic/verifyPersonTotal'
+  as(world, userByAccount(world, '13800080002')!).open(path)
+  const homes = await screen.findAllByText(/^\d+人的县$/)
+  expect(homes.map(({ textContent }) => textContent)).toEqual(['10人的县', '9人的县'])
+})
+
 test('sums of nothing, which backends send without a value, are 0', async () => {
   const world = startWorld()
   for (const data of [{ chuQinCount: 12 }, { chuQinCount: null }])
@@ -101,6 +111,19 @@ test('sums of nothing, which backends send without a value, are 0', async () => 
   as(world, userByAccount(world, '13800080002')!).open(path)
   const box = (await screen.findByRole('button', { name: '出勤人数' })).parentElement!
   expect([...box.querySelectorAll('b')].map((figure) => figure.textContent)).toEqual(['12', '0'])
+})
+
+test('totals that can not be read hide neither the check points nor what today has brought', async () => {
+  const world = startWorld()
+  trouble(world, checkPointReportApi.queryTotal, { refuse: '统计服务繁忙' })
+  const path = '/strongBoderProtection/pointDailyReport/statistic/reportTotal'
+  as(world, userByAccount(world, '13800080002')!).open(path)
+  await screen.findByText('统计服务繁忙')
+  expect(await figure('卡点数')).toBeGreaterThan(0)
+  const box = screen.getByRole('button', { name: '出勤人数' }).parentElement!
+  expect(box.querySelector('b')!.textContent).toBe('–')
+  await tap('重新加载')
+  await expect.poll(() => box.querySelector('b')!.textContent).toMatch(/^\d+$/)
 })
 
 test.each([

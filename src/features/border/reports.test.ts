@@ -55,7 +55,7 @@ afterEach(() => void Reflect.deleteProperty(navigator, 'geolocation'))
 // The townships are read once: this test comes before all that need them.
 test('a damage goes out without its township while that can’t be read, and with it as soon as it can', async () => {
   const world = startWorld()
-  for (const reads of ['ab', 'a']) {
+  for (const reads of ['abc', 'a']) {
     for (const _ of reads) trouble(world, borderDictApi.getAreaList, { lost: true })
     as(world, reporter(world)).open(at('damageReport/report'))
     await write(ADDRESS, '松岭县云溪乡')

@@ -91,7 +91,8 @@ const calls: [string, string, (chat: Chat) => Promise<unknown>][] = [
       await screen.findByText('等待对方接听')
       pressBack()
       await screen.findByText('确定要取消邀请并退出页面吗？')
-      await tap('确定')
+      screen.getByText('继续等待')
+      await tap('取消邀请')
       await waitFor(() => expect(chat.phone.told('onInvitationCancelled')).toHaveLength(1))
     },
   ],

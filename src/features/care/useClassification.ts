@@ -2,7 +2,7 @@ import { shallowRef, watch } from 'vue'
 import { readOnce } from '@/backend/readOnce'
 import type { StepOption } from '@/ui/steps'
 import { levelApi } from './api'
-import type { SentClass } from './records'
+import { helpLevels, type SentClass } from './records'
 
 const readLevels = readOnce(async () => {
   const types = await levelApi.getStabilityTypeList()
@@ -12,10 +12,11 @@ const readLevels = readOnce(async () => {
   const { code, data } = await levelApi.getStabilityLevelList({ typeId: type.id })
   return code === 0 ? data.map(({ id, name, sort }) => ({ value: id, text: name, sort })) : undefined
 })
-/** The classes, for a form that shows them all and whose page reads them. */
-export const levels = shallowRef<(StepOption & { sort: number })[]>([])
+const known = helpLevels.map(({ id, name }, sort) => ({ value: id as string, text: name as string, sort }))
+/** The classes, for a form that shows them all. It need not wait for them: three are the same everywhere. */
+export const levels = shallowRef(known)
 /** Reads the classes of persons needing help; a greater `sort` is a lower class. */
-export const levelOptions = async () => (levels.value = await readLevels.needed(undefined))
+export const levelOptions = async () => (levels.value = (await readLevels(undefined)) ?? known)
 
 const readDetails = readOnce(async (levelId: string) => {
   const { code, data } = await levelApi.getStabilityDetailList({ levelId })

@@ -106,6 +106,21 @@ test('a push goes up, becomes a task for two people, and ends; each step shows a
     expect(screen.getByText(told)).toBeTruthy()
 })
 
+test('what was handled tells by whom, also without a status, and stands below a case that is refused', async () => {
+  const { world, push } = pushInTown()
+  const node = { id: 'step', withBizObj: push, disposeTime: '2026-05-01 09:00:00', opUserName: '李明' }
+  trouble(world, focusCase.queryCaseInfWarningYiBanList, {
+    data: { content: [node], totalElements: 1, totalPages: 1 },
+  })
+  as(world, userByAccount(world, '13800030006')!).open(PUSHES)
+  await fireEvent.click(await screen.findByRole('tab', { name: '已办' }))
+  await screen.findByText('李明')
+  trouble(world, focusCase.viewCaseDetail, { refuse: '系统繁忙' })
+  await tapText(push.warnContent)
+  await screen.findByText('系统繁忙')
+  await screen.findByText('收起风险评估推送记录')
+})
+
 test('every figure opens as many cases as it tells, under the conditions that were asked for', async () => {
   const { world } = openApp(`${WORKER}/focusCaseQuery/focusCaseQuerySearch`, 'xianshizongzhizhongxin_01')
   await tap('查询')

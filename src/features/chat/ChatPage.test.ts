@@ -277,6 +277,28 @@ test('a text that was begun waits in its chat, and in none that is opened over i
   await screen.findByRole('button', { name: '发送' })
 })
 
+test('a draft keeps what it answers, unless that is taken back meanwhile', async () => {
+  const { user, phone, input, colleague } = await openChat()
+  phone.write('今晚加班吗', { user })
+  await fireEvent.contextMenu(await chat().findByText('今晚加班吗'))
+  const asked = store.storeHistoryMessageList.at(-1)!
+  await fireEvent.click(screen.getByRole('menuitem', { name: '引用' }))
+  input.textContent = '同意'
+  await fireEvent.input(input)
+  await fireEvent.click(screen.getByLabelText('返回'))
+  const row = await screen.findByText('同意')
+  await fireEvent.click(row)
+  await chat().findByText(`回复${colleague.name}：`, { exact: false })
+  await reloadApp()
+  await chat().findByText(`回复${colleague.name}：`, { exact: false })
+  goBack()
+  await phone.call('newRevokeMessage', asked)
+  await fireEvent.click(await screen.findByText('同意'))
+  await chat().findByText(/撤回了一条消息/)
+  await waitFor(() => expect(chat().queryByText(/^回复/)).toBeNull())
+  expect(screen.getByRole('textbox').textContent).toBe('同意')
+})
+
 test('a chat that comes late does not open over the page that the user is on by then', async () => {
   const { colleague } = await openChat()
   goBack()

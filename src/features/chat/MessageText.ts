@@ -1,11 +1,9 @@
 import { h, type FunctionalComponent } from 'vue'
-import { openPage } from '@/kit/pages'
 import { EmojiText } from '@/ui/EmojiText'
+import { openLink } from '@/ui/openLink'
 
 /** Addresses end where Chinese text goes on, and before the full stop behind them. */
 const LINK = /(https?:\/\/[\w.~:/?#@!$&'()*+,;=%-]*[\w/#=&%~-])/i
-
-const open = (url: string) => openPage('/pages/common/webviewWrapper/index', { url })
 
 /** A text that somebody wrote: emoji are pictures, addresses of the web open in the app, all else stays text. */
 export const MessageText: FunctionalComponent<{ text: string }> = ({ text }) =>
@@ -13,7 +11,7 @@ export const MessageText: FunctionalComponent<{ text: string }> = ({ text }) =>
     .split(LINK)
     .map((piece, index) =>
       index % 2
-        ? h('a', { role: 'link', tabindex: 0, class: 'underline', onClick: () => open(piece) }, piece)
+        ? h('a', { role: 'link', tabindex: 0, class: 'underline', onClick: () => openLink(piece) }, piece)
         : h(EmojiText, { text: piece }),
     )
 MessageText.props = ['text']

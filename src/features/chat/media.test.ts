@@ -1,7 +1,13 @@
 import dayjs from 'dayjs'
 import { fireEvent, screen, waitFor, within } from '@testing-library/vue'
 import { expect, test, vi } from 'vitest'
-import { MessageType, navigateToDesignatedConversation, SessionType, store } from '@/features/messaging'
+import {
+  IMApi,
+  MessageType,
+  navigateToDesignatedConversation,
+  SessionType,
+  store,
+} from '@/features/messaging'
 import { openPage, packed, topPage } from '@/kit/pages'
 import { historySettled } from '@/kit/pages/stack'
 import { storage } from '@/kit/storage'
@@ -118,7 +124,14 @@ test('the search finds documents of all chats, and an answer that comes late sho
   expect(page().queryByText(/护栏/)).toBeNull()
 
   await fireEvent.click(page().getByText('文档'))
-  await fireEvent.click(page().getByText('[文件]护林防火方案.docx'))
+  const refusing = vi
+    .spyOn(IMApi, 'searchLocalMessages')
+    .mockImplementation((_, __, told) => told({ errCode: 1, errMsg: '', data: undefined as never }))
+  await fireEvent.update(field, '防火')
+  await page().findByText('文件加载失败')
+  refusing.mockRestore()
+  await fireEvent.click(page().getByText('重新加载'))
+  await fireEvent.click(await page().findByText('[文件]护林防火方案.docx'))
   await waitFor(() => expect(topPage()!.path).toBe('/pages/conversation/previewFile/index'))
   await fireEvent.click(await page().findByText('下载'))
   await waitFor(() => expect(topPage()!.path).toBe('/pages/common/plugin_android_reader'))
@@ -213,6 +226,7 @@ test('a photo tells who took it, when and where, south of the equator too', () =
     '地   点：青石乡',
     '经纬度：28.123457°S,109.7°E',
   ])
+  expect(watermarkLines(0, { address: '' })).toHaveLength(2)
 })
 
 test.each([

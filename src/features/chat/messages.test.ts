@@ -1,4 +1,4 @@
-import { render } from '@testing-library/vue'
+import { fireEvent, render } from '@testing-library/vue'
 import { defineComponent, h } from 'vue'
 import { beforeEach, expect, test } from 'vitest'
 import { store } from '@/features/messaging'
@@ -168,6 +168,35 @@ test('only addresses of the web are links', () => {
   const text = '见https://a.cn/x?y=1。javascript:alert(1) http://b.cn,'
   const links = draw(message({ content: text })).querySelectorAll('a')
   expect([...links].map(({ textContent }) => textContent)).toEqual(['https://a.cn/x?y=1', 'http://b.cn'])
+})
+
+const web = (url: string) => ({ path: '/pages/common/webviewWrapper/index', query: { url } })
+const app = location.href.split('#')[0]!
+test.each([
+  ['https://a.cn/x', web('https://a.cn/x')],
+  [`${location.origin}/file/1`, web(`${location.origin}/file/1`)],
+  [`${app}#/events?id=1&name=%E7%8E%8B`, { path: '/events', query: { id: '1', name: '王' } }],
+  // Whoever taps this stays signed in.
+  [`${app}#/pages/login/index`, { path: '/pages/home/index2' }],
+  [app, { path: '/pages/home/index2' }],
+])('%s opens as what it is', async (content, place) => {
+  await fireEvent.click(draw(message({ content })).querySelector('a')!)
+  expect(topPage()).toMatchObject(place)
+})
+
+test.each([
+  ['a card without its user', { contentType: Kind.CARDMESSAGE, content: json({ nickname: '李明' }) }],
+  [
+    'a place without coordinates',
+    {
+      contentType: Kind.LOCATIONMESSAGE,
+      locationElem: { description: json({ name: '桥头' }), longitude: 0, latitude: 0 },
+    },
+  ],
+])('%s leads nowhere', async (_, more) => {
+  const page = topPage()
+  await fireEvent.click(draw(message(more)).querySelector('.plate')!)
+  expect(topPage()).toBe(page)
 })
 
 const now = new Date('2026-05-20 16:00').getTime()

@@ -3,7 +3,7 @@ import { me } from '@/backend/me'
 import type { ReplyEnvelope } from '@/backend/envelope'
 import type { SystemUser } from '@/backend/records'
 import { systemUserApi } from '@/backend/userApi'
-import { store } from '@/features/messaging'
+import { store, unitsOf } from '@/features/messaging'
 import { formatChooseData } from '@/ui/initials'
 import { usePagedList } from '@/ui/usePagedList'
 import { listedUser, type Listed } from './listed'
@@ -30,10 +30,13 @@ async function colleagues(name: string): Users {
 }
 
 function fromAToZ(users: SystemUser[]): Listed[] {
-  const { indexList, dataList } = formatChooseData(users)
+  const units = unitsOf(users)
+  const { indexList, dataList } = formatChooseData(
+    users.map((user, index) => ({ ...user, unit: units[index] })),
+  )
   return dataList.flatMap((group, index) =>
     group.map((user, place) => ({
-      ...listedUser(user),
+      ...listedUser(user, user.unit),
       ...(!place && { letter: indexList[index] }),
       isLast: place === group.length - 1,
     })),
@@ -48,7 +51,7 @@ export function usePeople(load: (name: string) => Users = colleagues) {
       const { data, ...reply } = await load(name.value)
       return { ...reply, data: fromAToZ(data ?? []) }
     },
-    key: (person) => person.id || person.name,
+    key: ({ id, name, note }) => id || `${name} ${note}`,
     // They all come at once.
     limit: Infinity,
   })

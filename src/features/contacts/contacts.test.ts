@@ -137,17 +137,16 @@ test.each([
   expect(disabled.filter(Boolean)).toEqual(greyed)
 })
 
-test('a call takes no more members than it holds', async () => {
+test('a whole group can be called, also when not all find room', async () => {
   const { user, colleagues, phones } = await openContacts()
   const others = [...users(phones[0].phone.world).values()].filter(
     (person) => person !== user && !colleagues.includes(person),
   )
   const groupID = await openGroup(phones[0], [user, ...others.slice(0, 8)])
-  const call = { type: 'CallInvite', groupID, callMediaType: 'video', inCall: 2 } as const
+  const call = { type: 'CallInvite', groupID, callMediaType: 'video' } as const
   openPage('/pages/conversation/groupMemberList/index', call)
-  for (const { name } of others.slice(0, 7)) await fireEvent.click(await rowOf(name))
-  await screen.findByText('视频通话最多8人参加')
-  await text('已选择：6人')
+  for (const { name } of others.slice(0, 8)) await fireEvent.click(await rowOf(name))
+  await text('已选择：8人')
 })
 
 test('members are removed, and who is left is seen before the way back', async () => {

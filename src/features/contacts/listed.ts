@@ -17,11 +17,11 @@ export interface Listed {
   isLast?: boolean
 }
 
-export const listedUser = ({ imId, name, avatarUrl, organization }: SystemUser): Listed => ({
+export const listedUser = ({ imId, name, avatarUrl }: SystemUser, note = ''): Listed => ({
   id: imId,
   name,
   face: avatarUrl,
-  note: organization?.shortName,
+  note,
 })
 export const listedGroup = ({ groupID, groupName, faceURL }: GroupInfo): Listed => ({
   id: groupID,

@@ -1,6 +1,7 @@
 import { computed } from 'vue'
-import { namesakes, unitOf } from '@/features/messaging'
+import { unitOf } from '@/features/messaging'
 import type { GroupMemberInfo } from '@/kit/messaging/records'
+import { namesakes } from '@/ui/namesakes'
 import { listedMember, type Listed } from './listed'
 
 /** How the members of a list are shown: those who share a name with their units. */

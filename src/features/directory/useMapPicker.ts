@@ -23,6 +23,8 @@ export function useMapPicker(frame: Ref<HTMLElement | undefined>) {
   const places = shallowRef<ChosenPlace[]>([])
   const chosen = shallowRef<ChosenPlace>()
   const loading = ref(false)
+  /** The map still glides: what lies under the pin isn't known yet. */
+  const moving = ref(false)
   let map: ReturnType<typeof createMap>
   let ownMark: Marker | undefined
   /** The place that the list stands for; none once the user has moved on before the list was there. */
@@ -53,6 +55,7 @@ export function useMapPicker(frame: Ref<HTMLElement | undefined>) {
     chosen.value = place
     if (!place) return
     shownFor = { lat: place.latitude, lng: place.longitude }
+    moving.value = false
     glideTo(shownFor)
   }
 
@@ -65,28 +68,34 @@ export function useMapPicker(frame: Ref<HTMLElement | undefined>) {
   }
 
   function startMove() {
-    isByHand = true
+    inUse = isByHand = moving.value = true
     if (loading.value) shownFor = undefined
   }
   function moved() {
+    moving.value = false
     const middle = map.getSize().divideBy(2)
     const isSame = shownFor && map.latLngToContainerPoint(shownFor).distanceTo(middle) < SAME_PLACE
     if (!isSame) lookAround()
   }
 
-  async function locate() {
-    const here = await currentPosition('GCJ-02')
+  function showOwn(here: Point) {
+    // The page may be gone by then.
+    if (!frame.value) return
     ownMark?.remove()
     ownMark = mark(here, 'map-here', 16).addTo(map)
     if (inUse) return
     glideTo(here)
     lookAround(here)
   }
+  const locate = async () => showOwn(await currentPosition('GCJ-02', showOwn))
 
   onMounted(() => {
     map = createMap(frame.value!)
+    // Whoever looks closer stays with what lies under the pin.
+    Object.assign(map.options, { touchZoom: 'center', doubleClickZoom: 'center', scrollWheelZoom: 'center' })
+    // What little the pin is off the place grows with the map, and is no move.
+    map.on('zoomend', () => shownFor && (shownFor = map.getCenter()))
     map.on('moveend', moved)
-    map.on('dragstart', () => (inUse = true))
     map.on('dragstart zoomstart', startMove)
     void load()
     // Without a position the map stays where it is.
@@ -103,6 +112,7 @@ export function useMapPicker(frame: Ref<HTMLElement | undefined>) {
     places,
     chosen,
     loading,
+    moving,
     search() {
       inUse = true
       return load()

@@ -50,6 +50,7 @@ export const disputesApi = defineApi('loginJCZL', {
     `${info}/detail/dis-mediate-record-task/:taskId`,
     { query: ['taskId'] },
   ),
+  /** The oldest first. */
   getTimeline: get<{ eventId: string; sort: 0 }, { timeline: TimelineEntry[] | null }>(
     `${info}/handle/timeline/timeline/:eventId/:sort`,
     { query: ['eventId', 'sort'] },

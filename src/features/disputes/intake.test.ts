@@ -208,6 +208,26 @@ test('a dispute whose steps could not be read says so, and shows them after anot
   await screen.findByRole('heading', { name: '办理情况' })
 })
 
+test('the steps of a dispute stand there, the last one first, also while the dispute itself is refused', async () => {
+  const world = startWorld()
+  const [dispute] = disputes(world)
+  const recordTime = '2026-05-02 09:00:00'
+  const entries = [
+    { status: 2201, description: '登记', recordTime },
+    { status: 2101, nodeFeatureDesc: '任务办理', targetOrgName: '云溪乡派出所' },
+    { status: 2201, description: '催办', recordTime },
+  ]
+  trouble(world, disputesApi.getDisputesDetail, { refuse: '系统繁忙' })
+  trouble(world, disputesApi.getTimeline, { data: { timeline: entries } })
+  as(world, 'xiangjizongzhizhongxin_06').open(
+    `/disputesResolvePlatform/viewDetail/viewDetail?id=${dispute!.id}` as PageAddress,
+  )
+  await tap('查看更多办理情况')
+  await screen.findByText('系统繁忙')
+  const steps = within(screen.getAllByRole('list')[0]!).getAllByRole('listitem')
+  expect(steps.map((step) => step.querySelector('b')!.textContent)).toEqual(['催办', '任务办理', '登记'])
+})
+
 test('only a resident can apply for mediation', async () => {
   const { world } = openApp('/disputesResolvePlatform/spearAdjustableCenter/addPeople/addApplicant', MEDIATOR)
   await write('请输入证件号码', 'MMR1234567')

@@ -98,7 +98,7 @@ test('a picture that has not arrived is sent again after a reload, and not forgo
   await tap('重试')
   await screen.findByRole('button', { name: '删除图片1' })
   expect(sentTo(world, eventReportApi.eventReportOnly)).toEqual([])
-  expect(await localFiles.size()).toBe(0)
+  expect((await localFiles.sizes()).size).toBe(0)
 
   world.troubles.set(fileStores.governance.upload, [{ refuse: '文件过大' }])
   await choosePicture()

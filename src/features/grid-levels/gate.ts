@@ -5,7 +5,7 @@ export interface GateFacts {
   /** The type that is asked for; empty while none is chosen. */
   target: string
   lastTurnTime?: string | undefined
-  /** "YES" while the grid was rated too seldom; unknown until the count is there. */
+  /** "YES" while the grid was rated too seldom; a count need not tell. */
   notice?: 'YES' | 'NO' | undefined
   now: number
 }
@@ -21,7 +21,7 @@ export function adjustGate({ roleId, target, lastTurnTime, notice, now }: GateFa
 
   const isSecretary = ['cun_role9', 'cun_role1'].includes(roleId)
   const isKey = target === '2'
-  const isFree = notice === 'NO' && !obstacle
+  const isFree = !obstacle && (Boolean(lastTurnTime) || notice === 'NO')
   return {
     isOpen: isSecretary && (isKey || isFree),
     /** The button's text, which tells why it is closed. */

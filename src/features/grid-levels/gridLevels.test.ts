@@ -258,6 +258,22 @@ test('a grid that the centre lets go by itself is confirmed as such, with an ass
   expect(assessor!.targetUserId).toBe(first!.targetUserId)
 })
 
+test('the secretary of a village is proposed as assessor also while he has no role', async () => {
+  const world = startWorld()
+  const secretary = {
+    id: 'user-x',
+    name: '新任支书',
+    organization: { id: 'village', name: '王家湾村' },
+    roles: null,
+  }
+  trouble(world, systemUserApi.getUserByRoleIdAndOrgID, { data: [secretary] })
+  as(world, CENTRE).open('/grassrootsGovernance/dataAnalysisApplication/analysisKeyGrid/index')
+  await tap(/^筛选/)
+  await fireEvent.click(await screen.findByRole('option', { name: '全部常态网格' }))
+  await tapText(grids(world).find(({ id }) => id === GRID)!.name)
+  await screen.findByText('新任支书')
+})
+
 test('whoever is picked as assessor takes the place of one who was proposed meanwhile', async () => {
   const { world } = openApp('/grassrootsGovernance/dataAnalysisApplication/analysisKeyGrid/index', CENTRE)
   trouble(world, systemUserApi.getUserByRoleIdAndOrgID, { delay: 300 })
@@ -292,15 +308,18 @@ test('how the responsible persons did is still marked when the phone has closed 
   ])
 })
 
-test('figures that cannot be read are no zeros', async () => {
+test('figures that cannot be read are no zeros, and hide no others', async () => {
   const { world } = openApp('/grassrootsGovernance/dataAnalysisApplication/analysisKeyPersonnel/index')
   await screen.findAllByRole('article')
   trouble(world, dataQueryApi.getPersonMoreCaseList, { refuse: '服务维护中' })
   await tapText('概览')
   await screen.findByText('服务维护中')
-  expect(screen.queryByText('疑似重点人员')).toBeNull()
+  const shown = (label: string) => screen.getByText(label).closest('p')!.textContent
+  expect(shown('待研判')).toMatch(/^–人/)
+  expect(shown('研判后纳入帮扶')).toMatch(/^\d+人/)
   await tap('重新加载')
-  await screen.findByText('疑似重点人员')
+  await expect.poll(() => shown('待研判')).toMatch(/^\d+人/)
+  expect(screen.queryByText('服务维护中')).toBeNull()
 })
 
 test('nobody agrees to a proposal that he has not seen', async () => {
@@ -439,6 +458,7 @@ test.each<[Partial<GateFacts>, string, boolean, boolean?]>([
   [{ lastTurnTime: turned(5, 'month') }, '未到调整时间', false],
   [{ lastTurnTime: turned(7, 'month'), notice: 'YES' }, '整治评估次数未达标', false],
   [{ lastTurnTime: turned(7, 'month') }, '提交到综治中心主任审核', true, true],
+  [{ lastTurnTime: turned(7, 'month'), notice: undefined }, '提交到综治中心主任审核', true, true],
   [{ lastTurnTime: '2026-01-31 18:00:00' }, '距离上次调整未满6个月', false],
   [{}, '提交到综治中心主任审核', true],
   [{ notice: undefined }, '提交到综治中心主任审核', false],

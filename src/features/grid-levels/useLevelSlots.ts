@@ -31,16 +31,15 @@ export const personsIn = (form: SlotFields) =>
 async function villageSecretary(orgId: string) {
   const { code, data } = await systemUserApi.getUserByRoleIdAndOrgID({ roleId: 'cun_role1', orgId })
   const user = code === 0 ? data?.[0] : undefined
-  const role = user?.roles?.[0]
-  // Somebody without a role could not be sent.
-  if (!user || !role) return
+  if (!user) return
+  const role = user.roles?.[0]
   return {
     id: user.id,
     name: user.name,
     orgId: user.organization.id,
     orgName: user.organization.name,
-    roleId: role.id,
-    roleName: role.name,
+    roleId: role?.id ?? '',
+    roleName: role?.name ?? '',
     requirement: levelSlots[3]!.text,
   }
 }

@@ -3,6 +3,7 @@ import { expect, test } from 'vitest'
 import { openApp, reachBottom, sentTo, trouble } from '@test/app'
 import { tap, write } from '@test/hands'
 import { grids } from '@sandbox/grids/records'
+import { focusCase } from '../cases/api'
 import { gridApi } from './api'
 
 const LIST = '/grassrootsGovernance/gridManagement/grid/index'
@@ -26,16 +27,23 @@ test('takes title and filters from the query', async () => {
   expect(tags).toHaveLength(screen.getAllByRole('article').length)
 })
 
-test('the cases of a grid open as many as its card counts', async () => {
-  const { world } = openApp(LIST)
-  const { name, caseNo } = grids(world).find(
-    (grid) => grid.regionCode.startsWith('990821100') && grid.caseNo && grid.caseNo !== grid.caseInfNo,
-  )!
-  await write('请输入网格名称查询', name)
-  const heading = await screen.findByRole('heading', { name: new RegExp(name) })
-  await fireEvent.click(within(heading.closest('article')!).getByRole('button', { name: /发案情况/ }))
-  await screen.findByText(`三类案件：${caseNo}起`)
-})
+test.each(['发案情况', '案件警情'])(
+  '%s of a grid leads to what the police were called to there',
+  async (figure) => {
+    const { world } = openApp(LIST)
+    const { id, name } = grids(world).find(
+      (grid) => grid.regionCode.startsWith('990821100') && grid.caseInfNo,
+    )!
+    await write('请输入网格名称查询', name)
+    const heading = await screen.findByRole('heading', { name: new RegExp(name) })
+    await fireEvent.click(
+      within(heading.closest('article')!).getByRole('button', { name: new RegExp(figure) }),
+    )
+    await screen.findByRole('heading', { level: 1, name: '三类案件警情' })
+    await screen.findAllByText(/上报的三类案件警情$/)
+    expect(sentTo(world, focusCase.queryPoliceCaseInfList).at(-1)).toMatchObject({ happenGridId: id })
+  },
+)
 
 test('a refusal tells why and leaves the rows; whatever did not come can be asked for again', async () => {
   const { world } = openApp(LIST)

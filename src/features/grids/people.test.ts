@@ -1,7 +1,9 @@
 import { fireEvent, screen } from '@testing-library/vue'
 import { expect, test } from 'vitest'
 import { openApp, sentTo, startWorld } from '@test/app'
-import { conditionOf } from '@sandbox/grids/people'
+import { conditionOf, findResidents } from '@sandbox/grids/people'
+import { grids } from '@sandbox/grids/records'
+import { packed } from '@/kit/pages'
 import { gridApi } from './api'
 
 const LISTS = {
@@ -29,6 +31,19 @@ test('the residents of one grid, until another region is chosen', async () => {
   await fireEvent.click(await screen.findByRole('button', { name: '云溪乡' }))
   await fireEvent.click(screen.getByRole('button', { name: '确定' }))
   await expect.poll(() => sentTo(world, gridApi.queryGridResidentList).at(-1)).not.toHaveProperty('gridId')
+})
+
+test('somebody who works for a grid also finds who lives in another one of his village', async () => {
+  const world = startWorld()
+  const neighbours = grids(world).find(({ id }) => id === 'grid-990821100001-2')!
+  const { content } = findResidents([neighbours], undefined, 0, 1)
+  const queryData = encodeURIComponent(packed({ idCard: content[0]!.idcard }))
+  openApp(
+    `/grassrootsGovernance/gridManagement/gridResidentQuery/gridResidentList?queryData=${queryData}`,
+    'wg_02',
+    world,
+  )
+  expect(await screen.findAllByRole('article')).toHaveLength(1)
 })
 
 test('the search of a list narrows what the figure behind it asked for', () => {

@@ -36,6 +36,7 @@ async function onDuty(world = startWorld()) {
   openApp('/pages/home/index2', 'xiangjizongzhizhongxin_03', world)
   await press('未上线', '确认上线')
   await screen.findByText('已上线')
+  await vi.waitFor(() => expect(statuses(world)).toEqual([0]))
   return world
 }
 

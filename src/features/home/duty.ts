@@ -5,7 +5,7 @@ import { me } from '@/backend/me'
 import { beforeSignOut } from '@/features/accounts'
 import { locationRecordApi, MAP_TYPE } from '@/features/calls/api'
 import { showToast } from '@/kit/dialogs'
-import { currentPosition, NoPosition } from '@/kit/position'
+import { firstPosition, NoPosition } from '@/kit/position'
 import { storage } from '@/kit/storage'
 
 /**
@@ -57,7 +57,7 @@ async function report() {
   if (busy) return
   busy = true
   try {
-    last = await currentPosition('GCJ-02')
+    last = await firstPosition('GCJ-02')
     isLost.value = false
     if (isOnDuty.value && !leaving) await recordPosition(0)
   } catch (error) {

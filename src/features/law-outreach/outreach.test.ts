@@ -56,6 +56,21 @@ test('a reply that was written and not sent outlasts the end of the consultation
   expect(await screen.findByDisplayValue('先到村委会登记')).toBeTruthy()
 })
 
+test.each([
+  ['zxwtlz', undefined, '待研判'],
+  ['zxwtlz', '矛盾纠纷', '矛盾纠纷'],
+  ['flzx', undefined, '法律咨询'],
+] as const)('%s of the type %s reads %s, and the last reply stands first', async (pages, typeDesc, shown) => {
+  const world = startWorld()
+  const reply = { orgName: '司法局', userName: '李明', createdDate: '2026-05-01 09:00:00', filesList: [] }
+  const replyRecordList = ['先答', '后答'].map((content, index) => ({ ...reply, id: `${index}`, content }))
+  const data = { ...advice(world)[0]!, questionTypeText: '法律咨询', typeDesc, replyRecordList }
+  trouble(world, pfqjAdviceApi.viewAdviceRecordDetail, { data })
+  as(world, userByAccount(world, '13800070013')!).open(`/application/pfqj/${pages}/viewDetail?id=1`)
+  await screen.findByText(shown)
+  expect(screen.getAllByText(/答$/).map(({ textContent }) => textContent)).toEqual(['后答', '先答'])
+})
+
 test('a reply that has arrived unheard is no second one after the end of the consultation', async () => {
   const world = startWorld()
   const question = advice(world).find(({ isAppeal, bjStatus }) => !isAppeal && bjStatus === 1)!

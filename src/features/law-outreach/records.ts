@@ -32,8 +32,8 @@ export interface BriefReport {
   createdByOrgName: string
   createdByRegionName: string
   publishTime?: string | null
-  /** 0 not published, 1 published. */
-  status: 0 | 1
+  /** 0 not published, 1 published; lists may leave it out. */
+  status?: 0 | 1
   zanNum?: number
   viewNum?: number
 }
@@ -80,7 +80,7 @@ export interface PfqjAdviceRecord {
   name: string
   mobile: string
   createdDate: string
-  question: string
+  question?: string
   questionType?: string | null
   questionTypeText?: string | null
   typeDesc?: string | null

@@ -62,9 +62,13 @@ test('a lawyer passes a question on to his colleague', async () => {
   await tap('确定')
   await waitFor(() => expect(advice.userId).toBe(second!.id))
 
-  as(world, first!).open(`${PAGES}/lawyer/viewDetail?id=${advice.id}`)
-  await screen.findByText(advice.question)
-  expect(screen.queryByRole('button', { name: '回复' })).toBeNull()
+  as(world, first!).open(`${PAGES}/lawyer/consulList`)
+  await fireEvent.click(await screen.findByRole('tab', { name: '待办理' }))
+  await expect.poll(() => screen.queryByText(advice.question)).toBeNull()
+  // Some backends go on naming whoever was asked first.
+  trouble(world, lawyerAdviceApi.viewAdviceDetail, { data: { ...advice, userId: first!.id } })
+  as(world, second!).open(`${PAGES}/lawyer/viewDetail?id=${advice.id}`)
+  await screen.findByRole('button', { name: '回复' })
 })
 
 test('whoever answers second learns that a colleague has taken the question', async () => {

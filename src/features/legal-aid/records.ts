@@ -122,5 +122,5 @@ export interface PointsSummary {
 export interface PointsEntry {
   itemName: string
   score: number
-  createdDate: string
+  createdDate?: string
 }

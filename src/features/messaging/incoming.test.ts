@@ -113,11 +113,11 @@ test('the open chat shows its messages, silently, and is read once they pause', 
   const stops = (['TypingUpdate', 'OnlineStateCheck', 'ScrollToBottom'] as const).map((name) =>
     onEvent(name, () => heard.push(name)),
   )
-  handleNewMessage(message({ content: '一' }))
+  handleNewMessage(message({ content: '一', clientMsgID: '1' }))
   handleNewMessage(message({ contentType: MessageType.TYPINGMESSAGE }))
-  handleNewMessage(message({ contentType: MessageType.ADVANCEREVOKEMESSAGE }))
+  handleNewMessage(message({ contentType: MessageType.ADVANCEREVOKEMESSAGE, clientMsgID: '2' }))
   await vi.advanceTimersByTimeAsync(1500)
-  handleNewMessage(message({ content: '二', sendID: ME, recvID: 'anna' }))
+  handleNewMessage(message({ content: '二', clientMsgID: '3', sendID: ME, recvID: 'anna' }))
   await vi.advanceTimersByTimeAsync(1500)
   expect(store.storeHistoryMessageList).toMatchObject([
     { content: '一', isAppend: true },
@@ -126,8 +126,7 @@ test('the open chat shows its messages, silently, and is read once they pause', 
   expect(heard).toEqual(['OnlineStateCheck', 'TypingUpdate', 'ScrollToBottom', 'ScrollToBottom'])
   expect(markAsRead).not.toHaveBeenCalled()
   await vi.advanceTimersByTimeAsync(500)
-  const [, { clientMsgID }] = store.storeHistoryMessageList as [Message, Message]
-  expect(marks()).toEqual([['anna', [clientMsgID]]])
+  expect(marks()).toEqual([['anna', ['1', '2', '3']]])
   expect(ring).not.toHaveBeenCalled()
   stops.forEach((stop) => stop())
 })

@@ -62,14 +62,12 @@ export async function newMessageNotify(message: Message) {
 }
 
 const checkOnlineState = firstOfBurst(() => emit('OnlineStateCheck'), 2000)
-/** The last message that the user has seen, by conversation, while the server doesn't know of it. */
-const seen = new Map<string, string>()
+/** The messages that the user has seen, by conversation, while the server doesn't know of it. */
+const seen = new Map<string, string[]>()
 function markAsRead() {
   if (!foreground.value) return
-  for (const [conversationID, clientMsgID] of seen)
-    compatibleAPI(IMMethods.MarkMessageAsReadByConID, uuidv4(), conversationID, [clientMsgID]).catch(
-      console.warn,
-    )
+  for (const [conversationID, ids] of seen)
+    compatibleAPI(IMMethods.MarkMessageAsReadByConID, uuidv4(), conversationID, ids).catch(console.warn)
   seen.clear()
 }
 const markSoon = lastOfBurst(markAsRead, 2000)
@@ -95,6 +93,7 @@ export function handleNewMessage(message: Message) {
     store.message.pushNewMessage({ ...message, isAppend: true })
     setTimeout(() => emit('ScrollToBottom', true))
   }
-  seen.set(store.storeCurrentConversation.conversationID, message.clientMsgID)
+  const { conversationID } = store.storeCurrentConversation
+  seen.set(conversationID, [...(seen.get(conversationID) ?? []), message.clientMsgID])
   markSoon()
 }

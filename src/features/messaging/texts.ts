@@ -2,6 +2,7 @@ import dayjs from 'dayjs'
 import 'dayjs/locale/zh-cn'
 import calendar from 'dayjs/plugin/calendar'
 import relativeTime from 'dayjs/plugin/relativeTime'
+import { today } from '@/kit/today'
 
 dayjs.extend(calendar)
 dayjs.extend(relativeTime)
@@ -19,7 +20,7 @@ const days = {
 export function formatMoment(time: number) {
   const moment = dayjs(time).locale('zh-cn')
   // The server's clock may be a little ahead.
-  return /秒|分钟内/.test(moment.fromNow()) ? '刚刚' : moment.calendar(null, days)
+  return /秒|分钟内/.test(moment.fromNow()) ? '刚刚' : moment.calendar(today(), days)
 }
 
 /** The same, with "5 分钟前" for what happened within the hour. */

@@ -222,6 +222,16 @@ test('a column shows at once what was there, brings the new, and grows without d
   await waitFor(() => expect(rows()).toBe(12))
   expect(asked()).toBe(before)
 })
+
+test('what was there the last time offers another try when the new does not come', async () => {
+  const world = startWorld()
+  storage.set('zfdt', [{ id: 'news-old', title: '昨天的新闻', publishTime: '2026-01-01 08:00:00' }])
+  trouble(world, newsApi.getListNoContent, { lost: true })
+  openApp('/pages/newsCenter/index', 'wg_02', world)
+  await tap('重新加载')
+  await waitFor(() => expect(screen.queryByText('昨天的新闻')).toBeNull())
+  expect(document.querySelectorAll('article')).toHaveLength(6)
+})
 const tapTab = async (name: string) => (await screen.findByRole('tab', { name })).click()
 
 test('a compiled document that was opened once opens again without a signal', async () => {

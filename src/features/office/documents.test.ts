@@ -316,3 +316,16 @@ test('the first leader of the prefecture has no incoming documents of his own', 
   await screen.findByText('公文收阅')
   expect(screen.queryByText('收文签批')).toBeNull()
 })
+
+test.each([
+  ['refer', '待收阅'],
+  ['receive', '退回待签'],
+])('the state of what waits in %s is %s', async (page, state) => {
+  const world = startWorld()
+  const { doc, leader } = draft(world)
+  const row = { id: '1', officialDoc: doc, recordStatusDesc: '退回待签' }
+  trouble(world, officialDocApi.getDaibanList, { data: { content: [row], totalElements: 1, totalPages: 1 } })
+  as(world, leader).open(`${FLOW}/${page as 'refer'}/index`)
+  const card = (await button(new RegExp(title))).closest('article')!
+  within(card).getByText(state)
+})

@@ -3,7 +3,15 @@ import { otherOrg } from '@/backend/me'
 import type { PagePath, QueryValues } from '@/kit/pages'
 import type { FactRow } from '@/ui/facts'
 import { officialDocApi, type DocQuery } from './api'
-import { doneStatus, receiversOf, steps, type FlowType, type OfficialDoc, type OpenStatus } from './records'
+import {
+  doneStatus,
+  receiversOf,
+  steps,
+  type DocHandleRecord,
+  type FlowType,
+  type OfficialDoc,
+  type OpenStatus,
+} from './records'
 
 /** A row of any list of documents. */
 interface ListedDocument {
@@ -37,7 +45,8 @@ const work = (
   step: OpenStatus,
   titles: [open: string, done: string],
   page: PagePath,
-  stateOf?: (doc: OfficialDoc) => string | undefined,
+  /** Where a document tells more than its tab. */
+  stateOf?: (record: DocHandleRecord, isDone: number) => string | undefined,
 ): DocumentList => ({
   search: '请输入公文标题、文号进行搜索',
   empty: '无待办记录',
@@ -48,12 +57,13 @@ const work = (
         isDone
           ? officialDocApi.getYibanList({ ...query, recordStatus: doneStatus(step) })
           : officialDocApi.getDaibanList({ ...query, recordStatus: step }),
-        ({ id, officialDoc: doc, recordStatusDesc, toOrgId: receiveOrgId }) => {
+        (record) => {
+          const { id, officialDoc: doc, toOrgId: receiveOrgId } = record
           const org = otherOrg({ receiveOrgId })
           return {
             id,
             doc,
-            state: (isDone ? stateOf?.(doc) : recordStatusDesc) || title,
+            state: stateOf?.(record, isDone) || title,
             facts: { 发文单位: doc.orgName, ...(org && { 办理单位: org.name }) },
           }
         },
@@ -96,12 +106,13 @@ export const documentLists: { [Path in PagePath]?: DocumentList } = {
     steps.signOut,
     ['待签批', '已签批'],
     '/office/documentFlow/examine/examine',
-    (doc) => doc.signStatusDesc,
+    ({ officialDoc, recordStatusDesc }, isDone) => (isDone ? officialDoc.signStatusDesc : recordStatusDesc),
   ),
   '/office/documentFlow/receive/index': work(
     steps.signIn,
     ['待签批', '已签批'],
     '/office/documentFlow/receive/receiveSign',
+    ({ recordStatusDesc }) => recordStatusDesc,
   ),
   '/office/documentFlow/transact/index': work(
     steps.handle,

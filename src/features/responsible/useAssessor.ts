@@ -23,7 +23,7 @@ export function useAssessor(
 
   async function propose(gridId: string) {
     const isNewest = takeTurn()
-    // Who took the grid away again waits for nobody.
+    // A form may begin without a grid.
     if (!gridId) return
     const before = current()
     const user = await find(gridId).catch(() => undefined)

@@ -50,7 +50,7 @@ export const kinds = {
     lines: ({ title, eventType, eventLevelCode, reportTimeLong, sourceOrgName }) => [
       { label: '事件标题', text: title },
       { label: '事件类型', text: eventType || '未填写', tone: levelTones[eventLevelCode] ?? 'brand' },
-      { label: '上报日期', text: day(reportTimeLong) },
+      { label: '上报日期', text: day(Number(reportTimeLong)) },
       { label: '上报机构', text: sourceOrgName },
     ],
     open: ({ id }) => openPage('/grassrootsGovernance/eventReport/eventhandle/view/view', { id }),

@@ -31,7 +31,8 @@ export interface FoundEvent extends Pick<
   EventReport,
   'id' | 'title' | 'eventType' | 'eventLevelCode' | 'sourceOrgName'
 > {
-  reportTimeLong: number
+  /** Milliseconds. */
+  reportTimeLong: number | string
 }
 
 export interface FoundDispute extends Pick<

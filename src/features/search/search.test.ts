@@ -114,6 +114,21 @@ test('incomplete records are shown for what they are', async () => {
   expect(topPage()?.path).toBe('/pages/home/search')
 })
 
+test('an event has its day, and namesakes in one unit their numbers, however backends write them', async () => {
+  const { world } = openApp('/pages/home/search?keyWord=x')
+  const moment = String(new Date('2026-05-20T10:00:00').getTime())
+  const roleOrgDTOList = [{ orgId: '1', orgName: '曼腊村' }]
+  const hits = [
+    { type: 'eventReport', data: { id: '1', reportTimeLong: moment } },
+    { type: 'user', data: { id: '1', name: '岩温', mobile: '13800000001', roleOrgDTOList } },
+    { type: 'user', data: { id: '2', name: '岩温', mobile: '13800000002', roleOrgDTOList } },
+  ]
+  trouble(world, searchApi.commonSearch, { data: hits })
+  await screen.findByText('2026-05-20')
+  screen.getByText('13800000001 曼腊村')
+  screen.getByText('13800000002 曼腊村')
+})
+
 test('a search that failed says so and can be tried again', async () => {
   const { world } = openApp('/pages/home/eventReportSearch')
   await screen.findByRole('searchbox')

@@ -1,9 +1,10 @@
 import { watch, type Ref } from 'vue'
 import { me } from '@/backend/me'
+import { notesOf } from '@/ui/namesakes'
 import { usePagedList } from '@/ui/usePagedList'
 import { searchApi } from './api'
 import { kinds, type KindName } from './kinds'
-import type { SearchHit, SearchQuery } from './records'
+import type { FoundUser, SearchHit, SearchQuery } from './records'
 
 /** Something that was found, and whether it begins or ends what is shown of its kind. */
 export interface Found {
@@ -12,18 +13,29 @@ export interface Found {
   isFirst: boolean
   /** More of the kind was found than is shown. */
   hasMore: boolean
+  /** A contact's unit. */
+  unit?: string
 }
 
 /** Contacts and events of another module are no results of their own. */
 const counts = ({ type, module }: SearchHit) => !module || (type !== 'user' && type !== 'eventReport')
 
-const foundOf = (kind: KindName, hits: SearchHit[], { page, limit }: SearchQuery) =>
-  hits.map(({ data, totalElements }, index): Found => ({
+const unitsOf = (hits: SearchHit[]) =>
+  notesOf(
+    hits.map(({ data }) => data as FoundUser),
+    ({ roleOrgDTOList }) => roleOrgDTOList?.[0]?.orgName,
+  )
+
+function foundOf(kind: KindName, hits: SearchHit[], { page, limit }: SearchQuery) {
+  const units = kind === 'user' ? unitsOf(hits) : []
+  return hits.map(({ data, totalElements }, index): Found => ({
     kind,
     record: data as Found['record'],
     isFirst: page === 1 && !index,
     hasMore: index === hits.length - 1 && totalElements > limit,
+    unit: units[index],
   }))
+}
 
 /** A few hits of every kind. */
 async function searchAll(query: SearchQuery) {

@@ -149,7 +149,7 @@ export const commandCentreApi = defineApi('loginJCZL', {
     { lastArray: { name: string; value: number | string }[]; currentArray: { value: number | string }[] }
   >('/command-centre/disputes/v2/month-on-month-compare'),
   queryCaseInfMonthTrendChart: ofRegion<{
-    caseInfMonthTrendChart: { month: string; data: { _text_: string; ct: number | string }[] }[]
+    caseInfMonthTrendChart: { month: string; data: { _text_?: string; ct: number | string }[] }[]
   }>('/command-centre/case-inf-data/:regionCode/case-inf-month-trend-chart'),
   queryCaseInfAreaTypeData: ofRegion<{ data: ({ name: string; region: string } & CaseKinds)[] }>(
     '/command-centre/stability-data/:regionCode/case-inf-data/area-type',

@@ -1,12 +1,12 @@
 import { fireEvent, screen, waitFor, within } from '@testing-library/vue'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { openApp, sentTo, startWorld, trouble } from '@test/app'
 import { dictApi } from '@/backend/dictApi'
 import { focusCase } from '@/features/cases/api'
 import { levelApi } from '@/features/care/api'
 import { goBack } from '@/kit/pages'
 import { tap } from '@test/hands'
-import { dataQueryApi, homeLiveDataApi, secretaryDataApi, usageApi } from './api'
+import { commandCentreApi, dataQueryApi, homeLiveDataApi, secretaryDataApi, usageApi } from './api'
 
 const CENTRE = '/grassrootsGovernance/dataCenter/index'
 const card = async (title: string | RegExp) => {
@@ -47,7 +47,7 @@ const counted = {
 test.each([
   ['zhoujizongzhizhongxin_01', /^$/],
   ['xianshizongzhizhongxin_01', /^$/],
-  ['xiangjizongzhizhongxin_01', /^乡镇|绝对值$/],
+  ['xiangjizongzhizhongxin_01', /^乡镇/],
   ['wg_02', /^乡镇|绝对值$|^案事件类型$/],
 ])('every figure that %s taps is as long as its list', async (role, missing) => {
   openApp(CENTRE, role)
@@ -117,6 +117,25 @@ test('cards that could not be read try again together, without the others', asyn
   expect(sentTo(world, secretaryDataApi.secretaryDisputesAll)).toHaveLength(1)
 })
 
+test('figures that were left open overnight are read again in the morning, and only then', async () => {
+  const now = new Date().setHours(23, 50)
+  vi.useFakeTimers({ toFake: ['Date'], now })
+  const { world } = openApp(CENTRE, 'xianshizongzhizhongxin_01')
+  const open = async () => (await (await card('矛盾纠纷')).findAllByRole('button', { name: /\d/ }))[0]!
+  const read = () => sentTo(world, secretaryDataApi.secretaryDisputesAll).length
+  await open()
+  for (const [minutes, times] of [
+    [5, 1],
+    [15, 2],
+  ] as const) {
+    await fireEvent.click(await open())
+    await screen.findByText(/矛盾纠纷\d+条。$/)
+    vi.setSystemTime(now + minutes * 60_000)
+    goBack()
+    await expect.poll(read).toBe(times)
+  }
+})
+
 test('a figure beside others that could not be read is no 0', async () => {
   const { world } = openApp(
     '/grassrootsGovernance/statistical/thirdCaseStatistic',
@@ -145,6 +164,19 @@ test.each([
     await screen.findByRole('button', { name: sum })
   },
 )
+
+test('a kind of cases without a name hides no others', async () => {
+  const { world } = openApp(
+    '/grassrootsGovernance/statistical/thirdCaseStatistic',
+    'xianshizongzhizhongxin_01',
+  )
+  const data = [{ ct: 7 }, { _text_: '打架斗殴', ct: '2' }]
+  trouble(world, commandCentreApi.queryCaseInfMonthTrendChart, {
+    data: { caseInfMonthTrendChart: [{ month: '2026-07', data }] },
+  })
+  const chart = await (await card('近一年三类案件情况')).findByRole('img')
+  expect(chart.getAttribute('aria-label')).toMatch(/打架斗殴.*2/)
+})
 
 test('no period brings more people than there are users', async () => {
   openApp('/grassrootsGovernance/dataCenter/userLogin/index', 'xiangjizongzhizhongxin_01')

@@ -7,7 +7,7 @@ import { pressBack, topPage, type PagePath } from '@/kit/pages'
 import type { World } from '@sandbox/machinery/world'
 import { userByAccount } from '@sandbox/prefecture/users'
 import { tobaccoReports } from '@sandbox/tobacco/records'
-import { tobaccoCaseApi, tobaccoHandleApi, tobaccoReportApi, tobaccoSuperviseApi } from './api'
+import { tobaccoCaseApi, tobaccoHandleApi, tobaccoOrgApi, tobaccoReportApi, tobaccoSuperviseApi } from './api'
 import type { CaseStepBody } from './records'
 
 const TOBACCO = '/application/tobacco'
@@ -143,6 +143,18 @@ test('a report whose reply got lost is found among the user’s own', async () =
   await screen.findByText(/无法确认是否已提交成功/)
   await fireEvent.click(screen.getByRole('tab', { name: '投诉记录' }))
   await screen.findByText('门口的店卖假烟')
+})
+
+test('where the departments can’t be read, the bureau’s backend decides who gets a question', async () => {
+  const world = startWorld()
+  const { id } = await report(world, '01')
+  trouble(world, tobaccoOrgApi.querySystemOrgList, { refuse: '无权限' })
+  as(world, clerk(world)).open(`${TOBACCO}/dealComponents/fenLiu?id=${id}`)
+  await screen.findByText('无权限')
+  await write('请填写......', '请尽快答复')
+  await tap('提交')
+  await screen.findByText('提交失败:请选择流转部门')
+  expect(sentTo(world, tobaccoHandleApi.handleFenLiu)).toMatchObject([{ handleOrgId: '', handleOrgName: '' }])
 })
 
 test('a refused review goes back to screening, and whoever comes late is told so', async () => {

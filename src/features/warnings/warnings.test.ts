@@ -1,14 +1,15 @@
 import { fireEvent, screen } from '@testing-library/vue'
 import { expect, test } from 'vitest'
 import { nextTick } from 'vue'
-import { as, openApp, sentTo, startWorld, trouble } from '@test/app'
+import { as, openApp, reloadApp, sentTo, startWorld, trouble } from '@test/app'
 import { tap } from '@test/hands'
 import { addPicture } from '@test/pictures'
 import { needHelpPersons } from '@sandbox/care/records'
 import { userByRole, users } from '@sandbox/prefecture/users'
 import flow, { warnings } from '@sandbox/warnings/flow'
 import { foreground } from '@/kit/foreground'
-import { topPage, type PageAddress } from '@/kit/pages'
+import { openPage, topPage, type PageAddress } from '@/kit/pages'
+import { hasUnheard } from '@/ui/written'
 import { warnActions } from './actions'
 import { earlyWarningApi } from './api'
 
@@ -145,6 +146,23 @@ test('whoever gets a warning sees the pictures that were sent along', async () =
   const next = flow.stepsOf(world, warning!).at(-1)!
   as(world, 'xianshizongzhizhongxin_01').open(`${PAGES}/earlyWarning/detail?taskId=${next.id}`)
   await screen.findByRole('img', { name: '图片1' })
+})
+
+test('a report whose reply got lost, from the older menu, waits no more once its step is seen to be done', async () => {
+  const world = startWorld()
+  const step = flow.bring(world, warnings(world)[0]!.id, '10031')
+  const OLDER = '/grassrootsGovernance/wenkong/needHelpEarlyWarning'
+  as(world, flow.holdersOf(world, step)[0]!).open(
+    `${OLDER}/addWarningTask?taskId=${step.id}&type=report&back=1`,
+  )
+  await write('请输入拟办意见', '请书记明确责任')
+  trouble(world, earlyWarningApi.warnFlowShangBao, { unheard: true })
+  await tap('预警上报')
+  await screen.findByText(/无法确认是否已提交成功/)
+  await reloadApp()
+  expect(hasUnheard()).toBe(true)
+  openPage(`${OLDER}/viewWarningDetail?taskId=${step.id}`)
+  await expect.poll(hasUnheard).toBe(false)
 })
 
 test("a grid's staff find those of whom they may warn", async () => {

@@ -190,7 +190,9 @@ export interface NotificationDetail {
   url?: string
   /** 0 text, 1 with a picture, 2 with a video, 3 with a file. */
   mixType?: 0 | 1 | 2 | 3
-  pictureElem?: { sourcePicture: Picture }
+  /** Servers write the names in these fields in two ways. */
+  pictureElem?: { SourcePicture?: { Url?: string }; sourcePicture?: { url?: string } }
+  videoElem?: { SnapshotURL?: string; snapshotURL?: string }
 }
 
 export interface ReadReceipt {

@@ -132,6 +132,19 @@ export function closeOnBack(open: Ref<boolean>) {
   })
 }
 
+/**
+ * How a list or its tabs stand, for whoever comes back to them after the phone has closed the app below an open record:
+ * `read` tells it as the page is left, and the answer is what it told then.
+ */
+export function outlast<Value>(page: Page, name: string, read: () => Value) {
+  const readers = page.standing.get(name) ?? new Set()
+  page.standing.set(name, readers.add(read))
+  onScopeDispose(() => readers.delete(read))
+  const { [name]: left, ...others } = page.left
+  page.left = others
+  return left === undefined ? undefined : (JSON.parse(left) as Value)
+}
+
 /** Repeats while the page is shown; `covered: true` goes on below other pages and in the background. */
 export function useInterval(run: () => unknown, period: number, { covered = false } = {}) {
   const { page } = usePage()

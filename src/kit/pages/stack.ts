@@ -44,6 +44,9 @@ export interface Page {
   isPicker: boolean
   /** What pickers have answered while the page was not there, as texts by who asked. */
   answers: Record<string, string>
+  /** How its lists and tabs stood, as texts by their names, and those that tell how they stand now: see `outlast`. */
+  left: Record<string, string>
+  readonly standing: Map<string, Set<() => unknown>>
 }
 
 const described = (route: PageRoute | undefined) => ({
@@ -61,7 +64,7 @@ export async function componentOf(page: Page) {
 let lastId = Date.now()
 
 /** A page as the browser's history keeps it. */
-export type Entry = Place & Pick<Page, 'id'> & Partial<Pick<Page, 'isPicker' | 'answers'>>
+export type Entry = Place & Pick<Page, 'id'> & Partial<Pick<Page, 'isPicker' | 'answers' | 'left'>>
 
 function createPage({
   path,
@@ -69,6 +72,7 @@ function createPage({
   id = ++lastId,
   isPicker = false,
   answers = {},
+  left = {},
 }: Place & Partial<Entry>): Page {
   return shallowReactive({
     id,
@@ -90,6 +94,8 @@ function createPage({
     failures: new Set(),
     isPicker,
     answers,
+    left,
+    standing: new Map(),
   } satisfies Page)
 }
 
@@ -158,13 +164,22 @@ function travel(by: number) {
   })
 }
 
+/** What stands twice on a page, such as two lists side by side, can't be told apart later. */
+const leftOn = ({ left, standing }: Page) => {
+  const now = [...standing].flatMap(([name, readers]) =>
+    readers.size === 1 ? [...readers].map((read) => [name, JSON.stringify(read())]) : [],
+  )
+  return { ...left, ...Object.fromEntries(now) } as Page['left']
+}
+
 export const openPages = (): Entry[] =>
-  stack.pages.map(({ id, path, query, isPicker, answers }) => ({
-    id,
-    path,
-    query: { ...query },
-    isPicker,
-    answers,
+  stack.pages.map((page) => ({
+    id: page.id,
+    path: page.path,
+    query: { ...page.query },
+    isPicker: page.isPicker,
+    answers: page.answers,
+    left: leftOn(page),
   }))
 
 /** Lets the browser's history follow what has changed in the pages. */

@@ -61,6 +61,13 @@ test('a meeting whose reply was lost with the app is the same one at the next tr
   expect(groups.size).toBe(before + 1)
 })
 
+test('a commander without groups reads so, also where their list comes as null', async () => {
+  const { world } = await openMessages()
+  trouble(world, commandMeetingApi.getCommandMeetingList, { data: { content: null } })
+  openPage('/emergencycommand/index2')
+  await screen.findByText('暂无调度工作组')
+})
+
 test('without a position, or without an answer, the tap that creates looks again', async () => {
   const { world } = await openMessages()
   const phone = vi.fn<Geolocation['getCurrentPosition']>((_found, failed) =>

@@ -34,8 +34,11 @@ export function useNearby(start: number, find: Find) {
     search: told(search),
     /** Looks where the user is now, and who is there. */
     locate: told(async () => {
-      position.value = await currentPosition('GCJ-02')
-      await search()
+      const look = (place: Point) => {
+        position.value = place
+        return search()
+      }
+      await look(await currentPosition('GCJ-02', look))
     }),
   }
 }

@@ -6,6 +6,8 @@ import { addPicture } from '@test/pictures'
 import { entryFlow, reports } from '@sandbox/care/entries'
 import { evaluationsOf } from '@sandbox/care/evaluations'
 import { needHelpPersons } from '@sandbox/care/records'
+import { membersOf } from '@sandbox/grids/people'
+import { grids } from '@sandbox/grids/records'
 import { applications, turnFlow } from '@sandbox/care/turns'
 import { residents } from '@sandbox/prefecture/residents'
 import { userByRole, users } from '@sandbox/prefecture/users'
@@ -15,6 +17,7 @@ import { responsibleApi } from '@/features/responsible/api'
 import { dialogs } from '@/kit/dialogs'
 import { packed, topPage, type PageAddress } from '@/kit/pages'
 import { confirmedResidentApi, dynamicTurnApi, levelApi, needHelpConfirmedApi } from '../api'
+import type { TurnAnalysis } from '../records'
 import { monthsOf } from './visits/evaluation'
 
 const PAGES = '/grassrootsGovernance/needHelpPersonnel'
@@ -55,6 +58,24 @@ async function answersFor(slot: string, organisation: string[], name: string) {
   await fill('请填写责任人包保要求......', '每月上门一次')
   await tap('确定')
 }
+
+// It comes first: classes that have been read are kept.
+test('an application is analysed also while the list of classes can not be read', async () => {
+  const world = startWorld()
+  const application = applications(world).find(
+    ({ status, applyType, needHelpResident }) =>
+      status === 1 && applyType === 1 && needHelpResident!.regionCode.startsWith('990821100'),
+  )!
+  const nodeId = turnFlow.bring(world, application.id, '20021').id
+  trouble(world, levelApi.getStabilityTypeList, { status: 500 })
+  as(world, CENTRE).open(open(`${PAGES}/dynamicTurn/handle`, { nodeId, withBizId: application.id }))
+  await addPicture()
+  await tap('提交政法副书记审核')
+  await screen.findByText('乡镇综治中心研判成功')
+  expect(sentTo(world, dynamicTurnApi.handleDynamTurnApply)).toMatchObject([
+    { afterData: { levelName: application.afterDataVO!.levelName } },
+  ])
+})
 
 test('a village reports somebody; once centre and deputy agree, whoever is named answers for him', async () => {
   const world = startWorld()
@@ -119,6 +140,35 @@ const reportAt = (world: World, stage: number) =>
       flowStatus === stage && formSourceCode !== 1 && regionCode.startsWith('990821100'),
   )!
 
+test('another class changes the opinion of the app, and nothing of what was written beside it', async () => {
+  const world = startWorld()
+  const { member, person } = gridMember(world)
+  person.levelName = '帮扶二类'
+  as(world, member).open(open(`${PAGES}/hookUp/detail`, { id: person.id, pageTitle: '挂钩帮扶对象动态调整' }))
+  const turnTo = async (name: string) => fireEvent.click(await shown().findByRole('radio', { name }))
+  const note = await shown().findByPlaceholderText<HTMLTextAreaElement>('请输入')
+  await turnTo('帮扶一类')
+  await fireEvent.update(note, `${note.value}家属已知情。`)
+  await turnTo('移除帮扶')
+  expect(note.value).toMatch(/调整为移除帮扶。妥否，请审核。家属已知情。$/)
+  await fireEvent.update(note, '已外出务工')
+  await turnTo('帮扶一类')
+  expect(note.value).toBe('已外出务工')
+})
+
+test('a visit is written down also while the person himself can not be read', async () => {
+  const world = startWorld()
+  const { member, person } = gridMember(world)
+  trouble(world, levelApi.viewNeedHelpResident, { refuse: '服务维护中' })
+  as(world, member).open(open(`${PAGES}/hookUp/detail`, { id: person.id, pageTitle: '挂钩帮扶对象开展帮扶' }))
+  await shown().findByText('服务维护中')
+  await fill('请填写帮扶内容......', '送药上门')
+  await fireEvent.click(shown().getByRole('radio', { name: '趋于平稳' }))
+  await addPicture()
+  await tap('保存本次帮扶工作记录')
+  await screen.findByText('帮扶记录添加成功')
+})
+
 test('a refusal that was not accepted never stands as the reason of an approval', async () => {
   const world = startWorld()
   const report = reportAt(world, 1)
@@ -180,21 +230,30 @@ test('the grid member proposed as assessor gives way to whoever was picked meanw
   )
 })
 
-test('whoever serves the former grid rates nobody in another one, also while nobody can tell who serves that', async () => {
+test.each([
+  ['follows', {}, undefined],
+  ['is not there', { data: [] }, '当前网格无网格员，请自行选择帮扶成效评估员'],
+  ['is not found', { lost: true as const }, '未能查到当前网格的网格员，请核对帮扶成效评估员'],
+])('a tap on the grid leads to another one, whose member %s', async (_, next, hint) => {
   const world = startWorld()
-  const personInfo = packed(reportAt(world, 1))
-  as(world, DEPUTY).open(open(`${PAGES}/firstEnter/approval`, { personInfo }))
-  await tap(/^移除.*网格$/)
-  trouble(world, systemUserApi.getCurrentUserListByOrgId, { delay: 50 })
-  await tapText('请选择帮扶对象所属网格')
-  await tap('选择王家湾村第一网格')
-  await tap(/^移除.*网格$/)
-  trouble(world, systemUserApi.getCurrentUserListByOrgId, { lost: true })
-  await tapText('请选择帮扶对象所属网格')
+  const report = reportAt(world, 1)
+  const former = report.responsible.find(({ targetUserSort }) => targetUserSort === 31)!
+  as(world, DEPUTY).open(open(`${PAGES}/firstEnter/approval`, { personInfo: packed(report) }))
+  const assessor = async () =>
+    (await shown().findByRole('button', { name: '移除帮扶成效评估员' })).parentElement!.textContent
+  expect(await assessor()).toContain(former.targetUserName)
+  trouble(world, systemUserApi.getCurrentUserListByOrgId, next)
+  await fireEvent.click((await shown().findAllByText(report.reGridName)).at(-1)!)
   await tap('选择王家湾村第三网格')
+  await shown().findByText('王家湾村第三网格')
+  if (hint) await expect.poll(() => dialogs.toast).toBe(hint)
+  const [member] = membersOf(world, [grids(world).find(({ name }) => name === '王家湾村第三网格')!])
+  await expect.poll(assessor).toContain(hint ? former.targetUserName : member!.name)
   await tap('同意纳入帮扶')
-  await expect.poll(() => dialogs.toast).toBe('请完善责任人信息')
-  shown().getByRole('button', { name: '添加帮扶成效评估员' })
+  await screen.findByText('审批成功')
+  expect(sentTo(world, needHelpConfirmedApi.approvalHelpResidentNeedTodo).at(-1)).toMatchObject({
+    needHelpResidentVO: { reGridName: '王家湾村第三网格' },
+  })
 })
 
 /** The member of the first grid, with the person he answers for. */
@@ -364,9 +423,12 @@ test.each([
   await shown().findByDisplayValue('情况属实')
   await tap('提交政法副书记审核')
   await screen.findByText('乡镇综治中心研判成功')
-  expect(person!.responsiblePeopleList.map(({ id }) => id)).toEqual(
-    [first!, beside, second!, newcomer, fourth!, assessor!].map(({ id }) => id),
+  expect(person!.responsiblePeopleList.map(({ targetUserId }) => targetUserId)).toEqual(
+    [first!, beside, second!, newcomer, fourth!, assessor!].map(({ targetUserId }) => targetUserId),
   )
+  // They are stored anew.
+  const [{ responsiblePersonVOS }] = sentTo(world, dynamicTurnApi.handleDynamTurnApply) as [TurnAnalysis]
+  expect(responsiblePersonVOS.filter(({ id }) => id)).toEqual([])
 })
 
 test('once the help is rated as poor, no lower class can be applied for, and what was written about it stays', async () => {

@@ -20,7 +20,10 @@ test('a grid member writes about two persons, and the record stands with each of
   const writer = userByRole(world, 'wg_02')
   const persons = needHelpPersons(world)
   const one = persons.find(({ reGridId }) => reGridId === writer.current.orgId)!
-  const other = persons.findLast((person) => person !== one)!
+  const other = persons.findLast(
+    ({ responsiblePeopleList }) =>
+      !responsiblePeopleList.some(({ targetUserId }) => targetUserId === writer.id),
+  )!
   const reader = as(world, writer)
 
   reader.open(`${PAGES}/helpList`)

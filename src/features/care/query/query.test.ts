@@ -62,6 +62,19 @@ test.each([
   expect(screen.getAllByText(shown, { exact: false })).not.toHaveLength(0)
 })
 
+test('somebody who works for a grid finds those of his whole village, and behind a figure those of his grid', async () => {
+  const world = startWorld()
+  const there = needHelpPersons(world).filter(({ regionCode }) => regionCode === '990821100001')
+  const own = there.filter(({ reGridId }) => reGridId === 'grid-990821100001-1')
+  expect(there.length).toBeGreaterThan(own.length)
+  openApp('/grassrootsGovernance/search/index', 'wg_02', world)
+  await fireEvent.click(await screen.findByRole('tab', { name: '帮扶对象查询' }))
+  await tap('查询')
+  await expect.poll(() => screen.queryAllByRole('article')).toHaveLength(Math.min(10, there.length))
+  as(world, 'wg_02').open(`${QUERY}/preciseQueryListNew?pageName=帮扶对象`)
+  await expect.poll(() => screen.queryAllByRole('article')).toHaveLength(Math.min(10, own.length))
+})
+
 test('the agreement is signed once by each user, and brought to mind once a day', async () => {
   const { world } = openApp(`${QUERY}/preciseQueryListNew`, 'xianshizongzhizhongxin_03')
   trouble(world, useProtocolApi.signUseProtocol, { refuse: '服务维护中' })

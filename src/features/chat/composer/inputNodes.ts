@@ -1,4 +1,6 @@
 import { inputPieces, type AtUser } from '@/features/messaging'
+import type { Message } from '@/kit/messaging/records'
+import { packed, unpacked } from '@/kit/pages'
 import { emojis } from '@/ui/emojis'
 
 function picture(className: string, src: string, alt: string, custom: string, width: string) {
@@ -18,7 +20,8 @@ export const emojiPicture = (text: string) =>
     '24px',
   )
 
-const LONGEST_MENTION = 240
+/** Pixels that the input of a small phone with large text has room for. */
+const LONGEST_MENTION = 150
 
 /** Pixels that a text takes in a mention. */
 function widthOf(text: string) {
@@ -57,3 +60,14 @@ export const inputNodes = (html: string) =>
     if (isEmoji) return emojiPicture(text)
     return text === '\n' ? document.createElement('br') : document.createTextNode(text)
   })
+
+/** Keeps in a draft what it answers to; whoever reads the text finds nothing there. */
+export function quoteMark(quoted: Message | undefined) {
+  const mark = document.createElement('data')
+  mark.value = packed(quoted)
+  return quoted ? mark.outerHTML : ''
+}
+export const quotedBy = (draft: string) =>
+  unpacked<Message>(
+    new DOMParser().parseFromString(draft, 'text/html').querySelector<HTMLDataElement>('body > data')?.value,
+  )

@@ -2,12 +2,12 @@ import dayjs from 'dayjs'
 import { toCanvas } from 'qrcode'
 import { watch } from 'vue'
 import { uploadwmFile } from '@/backend/files'
-import { findAddress, mapCentre } from '@/backend/map'
+import { findAddress } from '@/backend/map'
 import { me } from '@/backend/me'
 import { attachPicture, IMApi, uuidv4 } from '@/features/messaging'
 import { foreground } from '@/kit/foreground'
 import { drawPicture, pickPictures } from '@/kit/media'
-import { currentPosition } from '@/kit/position'
+import { currentPosition, type Point } from '@/kit/position'
 import type { Composer } from './actions'
 
 /** The longer edge of a photo that is sent, by its own: small print stays readable, and phones can still draw it. */
@@ -15,22 +15,25 @@ const longest = (own: number) => Math.min(4096, Math.max(1152, 0.6 * own))
 /** On so many pixels less is not seen, and the photo is on its way half as long. */
 const QUALITY = 0.65
 
-/** Where photos are taken, in GCJ-02: the middle of the prefecture until it is found. */
-const unknown = { ...mapCentre, address: '' }
-let place = unknown
+/** Where photos are taken, in GCJ-02, once that is found. */
+interface Place extends Partial<Point> {
+  address: string
+}
+let place: Place = { address: '' }
 let found: Promise<unknown> = Promise.resolve()
 
-async function find(here: typeof place) {
+async function find(here: Place) {
   try {
-    Object.assign(here, await currentPosition('GCJ-02'))
-    here.address = (await findAddress(here))?.address ?? ''
+    const point = await currentPosition('GCJ-02')
+    Object.assign(here, point)
+    here.address = (await findAddress(point))?.address ?? ''
   } catch (error) {
     console.warn(error)
   }
 }
 /** Finds out where the phone is while the user still chooses what to send. */
 export function locate() {
-  place = { ...unknown }
+  place = { address: '' }
   found = find(place)
 }
 
@@ -54,11 +57,11 @@ const placeSettled = () =>
 const degrees = (value: number, [positive, negative]: string) =>
   `${Number(Math.abs(value).toFixed(6))}°${value < 0 ? negative : positive}`
 
-export const watermarkLines = (now: number, { lat, lng, address }: typeof place) => [
+export const watermarkLines = (now: number, { lat, lng, address }: Place) => [
   `拍摄人：${me.name}`,
   `时   间：${dayjs(now).format('YYYY.MM.DD HH:mm:ss')}`,
-  `地   点：${address}`,
-  `经纬度：${degrees(lat, 'NS')},${degrees(lng, 'EW')}`,
+  ...(address ? [`地   点：${address}`] : []),
+  ...(lat === undefined ? [] : [`经纬度：${degrees(lat, 'NS')},${degrees(lng!, 'EW')}`]),
 ]
 
 /** So wide is a photo on which the watermark has its own size; on larger ones it grows with them. */
@@ -73,7 +76,7 @@ async function drawCode(id: string, width: number) {
 }
 
 /** The photo with who took it, when and where, and a code by which everybody can check that. */
-async function watermarked(photo: File, id: string, here: typeof place) {
+async function watermarked(photo: File, id: string, here: Place) {
   const { canvas, context } = await drawPicture(photo, longest)
   const { width, height } = canvas
   const size = Math.max(1, width / OWN_WIDTH)
@@ -82,8 +85,8 @@ async function watermarked(photo: File, id: string, here: typeof place) {
   // Readable on a white wall too.
   const look = { fillStyle: '#00C8DC', shadowColor: '#000', shadowBlur: 3 }
   Object.assign(context, { font: `${16 * size}px sans-serif`, ...look })
-  watermarkLines(Date.now(), here).forEach((line, index) =>
-    context.fillText(line, 20 * size, height - (100 - 25 * index) * size, width - corner - 28 * size),
+  watermarkLines(Date.now(), here).forEach((line, index, { length }) =>
+    context.fillText(line, 20 * size, height - 25 * (length - index) * size, width - corner - 28 * size),
   )
 
   const stamped = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', QUALITY))

@@ -1,4 +1,3 @@
-import dayjs from 'dayjs'
 import { needed, type ReplyEnvelope } from '@/backend/envelope'
 import { me } from '@/backend/me'
 import type { DictItem } from '@/backend/records'
@@ -128,13 +127,13 @@ function unitsIn({ targetOrgList, targetOrgIds = [], targetOrgName = '' }: Parti
   return targetOrgIds.map((id, index) => ({ id, name: names[index] ?? '' }))
 }
 
-/** A deputy begins with what the director has proposed, but for a limit that has passed by now, and agrees. */
+/** A deputy begins with what the director has proposed, and agrees. */
 function proposed(step: OpenStep) {
   const { targetUserId, limitTime } = step.proposal
   return begin({
     choice: step.ownerShipBelong || '0',
     opinion: '同意！',
-    limitTime: limitTime && limitTime >= dayjs().format('YYYY-MM-DD') ? limitTime.slice(0, 10) : '',
+    limitTime: limitTime?.slice(0, 10) ?? '',
     person: targetUserId ? personOf(step.proposal as TargetUser) : undefined,
     units: unitsIn(step.proposal),
   })(step)

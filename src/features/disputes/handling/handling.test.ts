@@ -450,7 +450,7 @@ test('a review stands without its proposal, and takes it in late beside what was
         targetContent: '同意，请尽快化解。',
         targetOrgIds: ['org-990821101000'],
         targetOrgName: '白杨镇综治中心',
-        limitTime: '',
+        limitTime: '2020-01-01 23:59:59',
       },
     },
   ])

@@ -5,7 +5,7 @@ import { tap, write } from '@test/hands'
 import flow from '@sandbox/events/flow'
 import { events } from '@sandbox/events/records'
 import { givenTasks } from '@sandbox/tasks/records'
-import { colleagues, userByRole, type User } from '@sandbox/prefecture/users'
+import { colleagues, userByRole, users, type User } from '@sandbox/prefecture/users'
 import type { World } from '@sandbox/machinery/world'
 import { publishTaskApi } from '@/features/tasks/api'
 import type { TaskToPublish } from '@/features/tasks/records'
@@ -179,6 +179,34 @@ test.each([
     { content: `${OPENING}${event.eventType}${opinion}`, type },
   ])
 })
+
+test.each([
+  [
+    'xiangjizongzhizhongxin_06',
+    'townTriage',
+    'xiangjizongzhizhongxin_05',
+    '一般案事件',
+    api.townZZZXZRSubmit,
+  ],
+  [
+    ...(['xianshizongzhizhongxin_05', 'countyTriage', 'xianshizongzhizhongxin_01', '重大案事件'] as const),
+    api.countryZZZXZRSubmit,
+  ],
+] as const)(
+  '%s hands on at %s while the post of %s is vacant',
+  async (role, desk, vacant, found, operation) => {
+    const world = startWorld()
+    const event = eventIn(world)
+    const step = flow.bring(world, event.id, desk)
+    for (const user of users(world).values())
+      user.posts = user.posts.filter(({ roleIds }) => !roleIds.includes(vacant))
+    as(world, role).open(`${PAGES}/detail/handleFlowModel?id=${event.id}&flowId=${step.id}` as PageAddress)
+    await fireEvent.click(await screen.findByText(found))
+    await tap(/^提交至/)
+    await screen.findByText(/审核办理！$/)
+    expect(sentTo(world, operation)).toMatchObject([{ targetUserId: '', targetUserName: '' }])
+  },
+)
 
 test('a county’s deputy hands an event down to another township, whose director sorts it anew', async () => {
   const world = startWorld()

@@ -29,9 +29,9 @@ export function useFound<Found>(load: () => Promise<Found | undefined>) {
 export const peopleWith = async (role: Role): Promise<StepOption[]> =>
   (await holdersOf(role)).map(({ id, name }) => ({ value: id, text: name }))
 
-/** The one whom an event goes to by his role, so that nobody has to choose him. */
+/** The one whom an event goes to by his role, so that nobody has to choose him; null while his post is vacant. */
 export const useHolder = (role: Role | undefined) =>
-  useFound(async () => (role ? (await peopleWith(role))[0] : undefined))
+  useFound(async () => (role ? ((await peopleWith(role))[0] ?? null) : undefined))
 
 /** A name in a text, where there is one. */
 export const marked = (name = '') => name && `【${name}】`

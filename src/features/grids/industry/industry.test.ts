@@ -170,6 +170,21 @@ test('a quarter that a colleague has evaluated meanwhile is not asked for any mo
   await screen.findByText(/当前季度已完成评估/)
 })
 
+test('a slot tells that this quarter is evaluated, also by the number of its level alone', async () => {
+  const world = startWorld()
+  const { year, quarter } = currentQuarter()
+  const yearEvaluationRecord = Array.from({ length: quarter }, (_, index) =>
+    index === quarter - 1
+      ? { quarter: String(quarter), evaluationLevel: '3', evaluationLevelDesc: null }
+      : {},
+  )
+  industryPlaces(world)[0]!.evaluations = []
+  trouble(world, industryPlaceApi.getEvaluationJson, { data: [{ year: String(year), yearEvaluationRecord }] })
+  openApp(page('detail?id=place-1'), VILLAGE, world)
+  await screen.findByText('当前季度已完成评估,请点击评估记录查看')
+  screen.getByText('差')
+})
+
 test('a place that could not be read is neither evaluated nor said to be', async () => {
   const world = startWorld()
   trouble(world, industryPlaceApi.getEnterpriseDetail, { refuse: '服务维护中' })

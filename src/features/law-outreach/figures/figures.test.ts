@@ -3,6 +3,7 @@ import { expect, test } from 'vitest'
 import { openApp, trouble } from '@test/app'
 import { tap } from '@test/hands'
 import { workReportApi } from '@/features/news/api'
+import { pfqjApi } from '../api'
 
 const shares = [{ name: '入户宣传', ct: '3' }]
 const county = (id: string, name: string, total: string | null) => ({
@@ -41,4 +42,12 @@ test('a region keeps its figures while those below are refused, and then all add
   const below = within(screen.getByRole('heading', { name: '松岭县' }).closest('section')!)
   await fireEvent.click(below.getByRole('button', { name: '查看辖区' }))
   await screen.findByRole('button', { name: '返回上级' })
+})
+
+test('the regions below stand there while the figures of the region itself are refused', async () => {
+  const { world } = openApp('/application/pfqj/sjtjfx/pfdw', 'zhoujizongzhizhongxin_01', undefined)
+  trouble(world, pfqjApi.queryPFDWByRegion, { refuse: '统计服务繁忙' })
+  trouble(world, pfqjApi.queryPFDWByParent, { data: [{ id: '990821000000', name: '松岭县', total: 9 }] })
+  await screen.findByText('统计服务繁忙')
+  await screen.findByText('松岭县')
 })

@@ -80,6 +80,7 @@ export const message = {
         message.SET_HISTORY_MESSAGE_LIST(list)
         message.SET_PREVIEW_IMAGE_LIST([...(isFirst ? [] : state.previewImageList), ...previewsOf(there)])
         message.SET_HAS_MORE_MESSAGE(!data.isEnd && page.length === PAGE)
+        page.filter(({ contentType }) => contentType === MessageType.ADVANCEREVOKEMESSAGE).forEach(forget)
       }
       return { emptyFlag: !page.length, lastMinSeq: data.lastMinSeq }
     } catch (error) {

@@ -8,6 +8,7 @@ import { IMApi } from '../compatibleIM'
 import { MessageStatus, MessageType } from '../imConstants'
 import type { FriendApplication, FriendInfo, GroupApplication, GroupInfo, Message } from '../records'
 import { fillStore, store } from './index'
+import { previewOf } from './previews'
 
 beforeEach(() => void vi.spyOn(console, 'info').mockImplementation(() => undefined))
 
@@ -167,6 +168,15 @@ test('a picture joins the preview once it has been sent', () => {
   expect(ids()).toEqual([])
   expect(store.storePreviewImageList).toEqual([])
 })
+
+test.each([{ SourcePicture: { Url: '/1.jpg' } }, { sourcePicture: { url: '/1.jpg' } }])(
+  'the picture of a notice is known by %j',
+  (pictureElem) => {
+    const detail = JSON.stringify({ mixType: 1, pictureElem })
+    const notice = { contentType: MessageType.NOTIFICATION, notificationElem: { detail, defaultTips: '' } }
+    expect(previewOf(notice as Message)).toBe('/1.jpg')
+  },
+)
 
 test('a picture that was taken back can’t be paged to any more', () => {
   const { message } = store

@@ -62,12 +62,15 @@ export function turnBody(bizId: string, form: Target, options: StepOption[]): Dy
   }
 }
 
-/** The rows that ask for the class. Another class takes the detail with it. */
+/**
+ * The rows that ask for the class. Another class takes the detail with it; in the opinion it changes the app's own
+ * sentence alone.
+ */
 export const targetRows = <Form extends Target>(
   form: Form,
-  options: TargetOption[],
+  options: StepOption[],
   { level, detail, label = '帮扶细类' }: { level: string; detail: string; label?: string },
-  change?: () => void,
+  sentenceFor?: (levelName: string) => string,
 ) =>
   [
     {
@@ -78,7 +81,10 @@ export const targetRows = <Form extends Target>(
       options,
       change() {
         form.detail = undefined
-        change?.()
+        if (!sentenceFor) return
+        const sentence = sentenceFor(options.find(({ value }) => value === form.levelId)?.text ?? '')
+        const former = options.map(({ text }) => sentenceFor(text)).find((one) => form.note.includes(one))
+        form.note = former ? form.note.replace(former, sentence) : form.note || sentence
       },
     },
     ...(form.levelId && form.levelId !== removal.id

@@ -1,0 +1,11 @@
+import { openPage, switchTab, type PagePath } from '@/kit/pages'
+
+/** Opens an address that somebody wrote: pages of this app as such, all others in a frame. */
+export function openLink(url: string) {
+  const { origin, pathname, hash } = Object.assign(document.createElement('a'), { href: url })
+  if (origin + pathname !== location.origin + location.pathname)
+    return openPage('/pages/common/webviewWrapper/index', { url })
+  // Who shares the app itself may have the sign-in page open, which would end the session.
+  if (/^#\/(?!pages\/login\/)/.test(hash)) openPage(hash.slice(1) as PagePath)
+  else switchTab('/pages/home/index2')
+}

@@ -1,0 +1,54 @@
+import { expect, test, vi } from 'vitest'
+import { RequestFailed } from '@/backend/envelope'
+import { pictureUrl } from './storedPictures'
+
+interface Transfer {
+  id: string
+  arrive: (picture: Blob) => void
+  fail: (error: unknown) => void
+}
+const transfers = vi.hoisted(() => [] as Transfer[])
+vi.mock('@/backend/files', async (load) => ({
+  ...(await load<object>()),
+  downloadFile: (id: string, _store: string, _name: string, { cancel }: { cancel: AbortSignal }) =>
+    new Promise<Blob>((arrive, fail) => {
+      const giveUp = () => fail(new RequestFailed(undefined, undefined))
+      if (cancel.aborted) return giveUp()
+      cancel.addEventListener('abort', giveUp)
+      transfers.push({ id, arrive, fail })
+    }),
+}))
+const begun = () => transfers.map(({ id }) => id)
+
+test('pictures come one after another, seen ones first, and those that nobody waits for not at all', async () => {
+  const below = { isShown: () => false }
+  const [gone, left] = [new AbortController(), new AbortController()]
+  const ask = (id: string, viewer = {}) =>
+    pictureUrl(id, 'governance', { isShown: () => true, ...viewer }).catch(() => 'none')
+  const first = ask('first', { left: gone.signal })
+  const others = [ask('below', below), ask('left', { left: left.signal }), ask('last')]
+  await expect.poll(begun).toEqual(['first'])
+  left.abort()
+  gone.abort()
+  expect(await first).toBe('none')
+  await expect.poll(begun).toContain('last')
+  transfers.at(-1)!.arrive(new Blob(['last']))
+  await expect.poll(begun).toContain('below')
+  transfers.at(-1)!.arrive(new Blob(['below']))
+  expect(await Promise.all(others)).toEqual([expect.any(String), 'none', expect.any(String)])
+})
+
+test('a picture that a weak signal cuts off comes all the same, before the next one', async () => {
+  vi.useFakeTimers()
+  transfers.length = 0
+  const [cut, next] = ['cut', 'next'].map((id) => pictureUrl(id, 'governance'))
+  await vi.waitFor(() => expect(begun()).toEqual(['cut']))
+  transfers[0]!.fail(new RequestFailed(undefined, undefined))
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(begun()).toEqual(['cut', 'cut'])
+  transfers[1]!.arrive(new Blob(['cut']))
+  expect(await cut).toMatch(/^blob:/)
+  await vi.waitFor(() => expect(begun()).toEqual(['cut', 'cut', 'next']))
+  transfers[2]!.arrive(new Blob(['next']))
+  await next
+})

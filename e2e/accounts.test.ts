@@ -26,6 +26,10 @@ test('signs in by SMS code on a new phone, stays signed in, and signs out', asyn
   await phone.getByText('秒后重新获取').waitFor()
   await phone.getByPlaceholder('请输入验证码').fill(await codeFor(phone, DIRECTOR))
   await phone.getByRole('button', { name: '登录', exact: true }).tap()
+  // The link that was opened waits below the sign-in.
+  await phone.getByRole('article').first().waitFor()
+  expect(phone.url()).toContain('/gridManagement/grid/index')
+  await phone.getByRole('button', { name: '返回' }).tap()
   await chooseLoginType(phone)
 
   const settings = phone.getByRole('navigation').getByText('设置')

@@ -41,6 +41,8 @@ function chooseFiles(accept: string, { several = false, camera = false }) {
 
 /** No phone draws a picture with a longer edge. */
 const UTMOST = 12_000
+/** How many times as long as wide a phone's screen is at most. */
+const LONGEST_SCREEN = 2.4
 
 /**
  * Draws a picture, with a longer edge of at most so much, which may depend on its own, to make a JPEG of it: what was
@@ -49,8 +51,8 @@ const UTMOST = 12_000
  */
 export async function drawPicture(picture: File, longest: (own: number) => number) {
   const image = await createImageBitmap(picture).catch(() => decodeHeic(picture))
-  const edge = Math.max(image.width, image.height)
-  const own = Math.min(edge, 2 * Math.min(image.width, image.height))
+  const [width, edge] = [image.width, image.height].sort((one, other) => one - other) as [number, number]
+  const own = edge > LONGEST_SCREEN * width ? 2 * width : edge
   const scale = Math.min(1, longest(own) / own, UTMOST / edge)
   const canvas = document.createElement('canvas')
   canvas.width = Math.ceil(image.width * scale)

@@ -1,6 +1,6 @@
-import { onMounted, ref, type Ref } from 'vue'
+import { ref, type Ref } from 'vue'
 import { findAddress, type FoundAddress } from '@/backend/map'
-import { pick, resumePick, usePage } from '@/kit/pages'
+import { onShow, pick, resumePick, usePage } from '@/kit/pages'
 import { currentPosition, type PointSystem } from '@/kit/position'
 import { newestOnly } from '@/kit/turns'
 import { fillIn } from './drafts'
@@ -49,15 +49,16 @@ export function usePlace(
     if (regionName) regionName.value = found.regionName
   }
 
-  /** The place where the phone is. */
+  /** The place where the phone is, or was when there was no signal to tell its address. */
   async function locate() {
     const isNewest = takeTurn()
     const before = address.value
-    fillIn(page, () => (coordinate.value = { lat: '', lng: '' }))
+    const { lat = '', lng = '' } = coordinate.value ?? {}
+    fillIn(page, () => (coordinate.value = { lat, lng }))
     problem.value = ''
     locating.value = true
     try {
-      const here = await currentPosition(system)
+      const here = lat && lng ? { lat, lng } : await currentPosition(system)
       if (!isNewest()) return
       fillIn(page, () => (coordinate.value = here))
       const found = await findAddress(here, system)
@@ -100,7 +101,9 @@ export function usePlace(
   }
 
   // Whoever has chosen a place doesn't wait for that of his phone.
-  if (locates && !address.value) onMounted(() => lookUp(page, locate, () => locating.value))
+  onShow(() => {
+    if (locates && !address.value && !locating.value) void lookUp(page, locate, () => locating.value)
+  })
   resumePick(choosePlace)
   return { locating, problem, choosePlace }
 }

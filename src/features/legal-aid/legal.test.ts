@@ -85,6 +85,24 @@ test('whoever answers second learns that a colleague has taken the question', as
   expect(advice.replyRecordList).toEqual([])
 })
 
+test('whoever changes his note after he has passed a question on unheard learns that it is no longer his', async () => {
+  const world = startWorld()
+  const [first, second] = ['13800070009', '13800070012'].map((account) => userByAccount(world, account)!)
+  const advice = advices(world).find(({ userId }) => userId === first!.id)!
+  as(world, first!).open(`${PAGES}/lawyer/viewDetail?id=${advice.id}`)
+  await tap('转交')
+  await fireEvent.click(await screen.findByPlaceholderText('请选择法律服务工作者'))
+  await tap(second!.name)
+  await write('请填写转交说明......', '你更熟悉')
+  trouble(world, lawyerAdviceApi.replyRecordTransfer, { unheard: true })
+  await tap('确定')
+  await waitFor(() => expect(advice.userId).toBe(second!.id))
+  await write('请填写转交说明......', '你更熟悉，请尽快答复')
+  await tap('确定')
+  await screen.findByText('您不能转交这一咨询')
+  await waitFor(() => expect(screen.queryByRole('button', { name: '回复' })).toBeNull())
+})
+
 test.each([
   ['a station', `${PAGES}/serviceStation/stationDetail?id=1`, publicLegalAdviceApi.viewLegalOrgDetail],
   ['a lawyer', `${PAGES}/lawyer/information`, lawyerAdviceApi.viewLegalUserDetail],

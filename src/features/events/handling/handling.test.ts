@@ -10,7 +10,7 @@ import type { World } from '@sandbox/machinery/world'
 import { publishTaskApi } from '@/features/tasks/api'
 import type { TaskToPublish } from '@/features/tasks/records'
 import { pressBack, type PageAddress } from '@/kit/pages'
-import { eventFlowV2Api as api } from '../api'
+import { eventDetailApi, eventFlowV2Api as api } from '../api'
 
 const PAGES = '/grassrootsGovernance/eventReport/eventhandle'
 const TOWN = '990821100'
@@ -90,7 +90,7 @@ test('whoever looks at an event after a lost reply finds that his step was taken
   await screen.findByDisplayValue(userByRole(world, 'xiangjizongzhizhongxin_05').name)
   trouble(world, api.townZZZXZRSubmit, { unheard: true })
   await tap('提交至乡镇政法副书记审核')
-  await screen.findByText(/请先查看是否已有记录/)
+  await screen.findByText(/不会重复提交/)
   pressBack()
   await expect.poll(() => screen.queryByRole('button', { name: '乡镇综治中心主任研判' })).toBeNull()
   await screen.findByText(event.title)
@@ -127,6 +127,18 @@ test('two units work on an event at the same time; the host closes it, and the o
   await fireEvent.click(await screen.findByText('查看更多办理情况'))
   for (const text of ['双方和解', '已组织调解', event.content]) await screen.findAllByText(text)
 })
+
+test.each(['detail/detail', 'view/view'])(
+  'what was done about an event stands in %s also while the event itself is refused',
+  async (page) => {
+    const world = startWorld()
+    const event = eventIn(world)
+    trouble(world, eventDetailApi.getEventDetail, { refuse: '系统繁忙' })
+    as(world, 'xiangjizongzhizhongxin_06').open(`${PAGES}/${page}?id=${event.id}` as PageAddress)
+    await screen.findByText('系统繁忙')
+    await screen.findByRole('heading', { name: '办理情况' })
+  },
+)
 
 const unit = { host: '松岭县公安局', prefecture: '岚江州公安局' }
 test.each([

@@ -51,3 +51,10 @@ test('the regions below stand there while the figures of the region itself are r
   await screen.findByText('统计服务繁忙')
   await screen.findByText('松岭县')
 })
+
+test('a region that nothing was counted for says so', async () => {
+  const { world } = openApp('/application/pfqj/sjtjfx/pfdw', 'zhoujizongzhizhongxin_01', undefined)
+  trouble(world, pfqjApi.queryPFDWByRegion, { data: null })
+  trouble(world, pfqjApi.queryPFDWByParent, { data: null })
+  await screen.findByText('暂无数据')
+})

@@ -216,7 +216,7 @@ test('a report whose reply got lost is stored once, though its place was found o
   await openAt(24.112345)
   await sendInVain()
   await reloadApp()
-  await tap('接着填写')
+  await tap('继续')
   await send()
   expect(points).toHaveLength(before + 2)
 

@@ -4,6 +4,7 @@ import { openApp, sentTo, startWorld, trouble } from '@test/app'
 import { dictApi } from '@/backend/dictApi'
 import { focusCase } from '@/features/cases/api'
 import { levelApi } from '@/features/care/api'
+import { dataQueryApi as markApi } from '@/features/grid-levels/api'
 import { goBack } from '@/kit/pages'
 import { tap } from '@test/hands'
 import { commandCentreApi, dataQueryApi, homeLiveDataApi, secretaryDataApi, usageApi } from './api'
@@ -176,6 +177,15 @@ test('a kind of cases without a name hides no others', async () => {
   })
   const chart = await (await card('近一年三类案件情况')).findByRole('img')
   expect(chart.getAttribute('aria-label')).toMatch(/打架斗殴.*2/)
+})
+
+test('a count of pushed persons that is refused hides no others', async () => {
+  const { world } = openApp('/grassrootsGovernance/statistical/needHelpPersonStatistic')
+  trouble(world, markApi.getPersonMoreCaseList, { refuse: '服务维护中' })
+  const pushed = await card('推送人员分析研判')
+  const shown = async (label: string) => (await pushed.findByText(label)).closest('button, p')!.textContent
+  expect(await shown('当日新增')).toMatch(/^–人/)
+  expect(await shown('重点人员')).toMatch(/^\d+人/)
 })
 
 test('no period brings more people than there are users', async () => {

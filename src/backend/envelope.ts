@@ -16,6 +16,8 @@ export function envelopeOf<Data>(json: unknown) {
   const plain = withoutNulls(json as ReplyEnvelope<Data> | null) ?? undefined
   const reply = withNumbers(plain, (name) => states.test(name))
   if (typeof reply?.code === 'string') reply.code = Number(reply.code)
+  // Pages show it as it is, or behind words of their own.
+  if (reply?.code) reply.desc ||= '请稍后重试'
   return reply
 }
 
@@ -67,8 +69,7 @@ export function failureText(error: unknown, { reads = false } = {}) {
   if (error instanceof Refused && error.message) return error.message
   if (!(error instanceof RequestFailed)) return '操作失败，请重试'
   if (error.statusCode === 401) return '登录已过期，请重新登录'
-  if (error.unheard && !reads && navigator.onLine !== false)
-    return '网络中断，无法确认是否已提交成功，请先查看是否已有记录，再重新提交'
+  if (error.unheard && !reads && navigator.onLine !== false) return '没有收到回复，请再试一次，不会重复提交'
   if (error.statusCode) return '服务器繁忙，请稍后重试'
   // Older phones do not pass on why a request was given up.
   return /^(Timeout|Abort)Error$/.test((error.cause as Error | undefined)?.name ?? '')

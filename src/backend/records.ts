@@ -93,6 +93,8 @@ export interface SelectedUser {
   orgName: string
   roleId: string
   roleName: string
+  /** What his unit is called where others have its name. */
+  unit?: string
 }
 
 export interface SelectedOrg {

@@ -20,7 +20,7 @@ async function fillIn() {
 async function sendInVain() {
   dialogs.toast = ''
   await tap('提交')
-  await screen.findByText(/无法确认是否已提交成功/)
+  await screen.findByText(/不会重复提交/)
 }
 async function send() {
   await tap('提交')

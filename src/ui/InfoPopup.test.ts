@@ -218,7 +218,7 @@ test.each(Object.entries(popups))(
       .poll(() => screen.queryByPlaceholderText(hint)?.closest('.van-popup')?.checkVisibility?.() ?? false)
       .toBe(false)
     expect(topPage()).toBe(page)
-    await screen.findByText(/无法确认是否已提交成功/)
+    await screen.findByText(/不会重复提交/)
 
     // On the same page the text is there, and nobody is asked.
     await tap(open)
@@ -230,7 +230,7 @@ test.each(Object.entries(popups))(
     expect(screen.queryByText(ASKED)).toBeNull()
     await tap(open)
     await screen.findByText(ASKED)
-    await tap('继续')
+    await tap('接着填写')
     expect((await field()).value).toBe(TEXT)
     await tap(send)
     await screen.findByText(told)
@@ -256,7 +256,7 @@ test('what was written for one row of a list is neither shown nor asked about at
   await addPicture()
   trouble(world, activityManageApi.summaryActivity, { lost: true })
   await tap('确定')
-  await screen.findByText(/无法确认是否已提交成功/)
+  await screen.findByText(/不会重复提交/)
   await back(1)
   expect((await open(1)).value).toBe('')
   await back(2)
@@ -279,7 +279,7 @@ test('only who opens the popup with his older text is asked about it, not who wr
   await write(hint, TEXT)
   trouble(world, operation, { lost: true })
   await tap('确定')
-  await screen.findByText(/无法确认是否已提交成功/)
+  await screen.findByText(/不会重复提交/)
   await back(2)
 
   openPage(address as PageAddress)
@@ -292,7 +292,7 @@ test('only who opens the popup with his older text is asked about it, not who wr
   await screen.findByText(ASKED)
   // Whoever hears the page hears the question alone.
   expect(screen.getByPlaceholderText(hint).closest('[inert]:not([inert="false"])')).toBeTruthy()
-  await tap('继续')
+  await tap('接着填写')
   await tap('确定')
   await screen.findByText(told)
 })
@@ -316,7 +316,7 @@ async function commentInVain() {
   await comment(0, TEXT)
   trouble(world, popups['a comment']!.operation, { unheard: true })
   await tap('确定')
-  await screen.findByText(/无法确认是否已提交成功/)
+  await screen.findByText(/不会重复提交/)
   await back(1)
   return world
 }
@@ -332,7 +332,7 @@ test('a text that nobody has heard of waits in its popup while another one is se
   openPage('/pages/workInformation/infoList')
   expect((await comment(0)).value).toBe(TEXT)
   await screen.findByText(ASKED)
-  await tap('继续')
+  await tap('接着填写')
   await tap('确定')
   await screen.findByText(told)
   const comments = workReports(world).flatMap((report) => report.comments)
@@ -346,7 +346,7 @@ test('who does without an older text keeps what he writes in another popup', asy
   await comment(1, '辛苦了，注意安全。')
   await back(1)
   await comment(0)
-  await tap('不用')
+  await tap('清空重填')
   await expect.poll(async () => (await comment(0)).value).toBe('')
   await back(1)
   expect((await comment(1)).value).toBe('辛苦了，注意安全。')

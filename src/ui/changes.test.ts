@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { isNews } from './changes'
+import { isNews, united } from './changes'
 
 const [first, second, renamed] = [
   { id: '1', name: '王明', mobile: '13800010001' },
@@ -57,4 +57,13 @@ test.each<[string, { begun: unknown; written: unknown; newest: unknown; isNews: 
 ])('%s', (_, { begun, written, newest, isNews: expected }) => {
   const [now, before, mine] = [newest, begun, written].map((value) => JSON.stringify(value))
   expect(isNews(now!, before!, mine)).toBe(expected)
+})
+
+test.each([
+  ['a text that two have changed holds both', '界桩已找到。', '有争执。', '已丈量。', '已丈量。\n界桩已找到。'],
+  ['a text that no colleague has touched is what was typed', '界桩已找到。', '有争执。', '有争执。', '界桩已找到。'],
+  ['a list holds what either has added', ['1', '3'], ['1'], ['2', '1'], ['2', '1', '3']],
+])('%s', (_, typed, before, stored, both) => {
+  const [mine, earlier, theirs] = [typed, before, stored].map((value) => JSON.stringify(value))
+  expect(united(mine, earlier, theirs)).toEqual(both)
 })

@@ -51,9 +51,10 @@ const isProse = (value: unknown) => typeof value === 'string' && /[，。；！�
 
 const idOf = (item: unknown) => (item as { id?: unknown } | null)?.id ?? JSON.stringify(item)
 
-/** Two have changed the same field: lists and texts take in both. */
+/** What somebody has typed over a stored field: where a colleague has changed it too, lists and texts take in both. */
 export function united(typed = '', before = '', stored = '') {
   const [mine, earlier, theirs] = [typed, before, stored].map(valueOf)
+  if (gist(theirs) === gist(earlier)) return mine
   if (isProse(mine) && isProse(theirs) && mine !== theirs) return `${theirs as string}\n${mine as string}`
   if (!Array.isArray(mine) || !Array.isArray(theirs)) return mine
   const [had, has] = [earlier, mine].map((list) => new Set((list as unknown[] | undefined)?.map(idOf)))

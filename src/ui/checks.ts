@@ -9,12 +9,19 @@ export function isIdCard(text = '') {
 /** A mobile number of the mainland. */
 export const isMobile = (text = '') => /^1[3-9]\d{9}$/.test(text)
 
+/** Copied texts have blanks, invisible marks and wide digits in them. */
+const plain = (text: string) => text.normalize('NFKC').replace(/[\s\p{Cf}]/gu, '')
+
+/** An identity number as it is stored, however it was typed or copied. */
+export const identityNumber = (text: string) => plain(text).toUpperCase()
+
 /**
- * Formats a field for a number, which people paste with blanks in it: they go before its length counts. Without a limit
- * it is one for telephone numbers, which takes several of them, and words: it is formatted when it is left, since a blank
- * may begin the next number.
+ * A mobile or identity number as it is stored, however it was typed or copied. Any other text stays, but for what nobody
+ * sees: there may be several numbers in it, or words. A field that takes several is formatted when it is left, since a
+ * blank may begin the next number.
  */
-export const compact = (most?: number) => (text: string) => {
-  const number = text.replace(/\s/g, '')
-  return most ? number.slice(0, most) : isMobile(number) ? number : text
+export function compact(text: string) {
+  const number = identityNumber(text)
+  const mobile = number.replace(/-/g, '').replace(/^(\+|00)?86(?=1\d{10}$)/, '')
+  return isMobile(mobile) ? mobile : isIdCard(number) ? number : text.replace(/\p{Cf}/gu, '')
 }

@@ -43,7 +43,7 @@ test('two reports keep their own texts: one whose reply got lost, and one above 
   await write('请填写工作内容', '走访三户。')
   trouble(world, workReportApi.addWorkReport, { unheard: true })
   await tap('提交')
-  await screen.findByText(/无法确认是否已提交成功/)
+  await screen.findByText(/不会重复提交/)
   openPage(REPORT)
   expect((await title()).value).toBe('')
   await fireEvent.update(await title(), '巡查')
@@ -103,7 +103,7 @@ test('what was stored while its reply got lost is not stored again after a reloa
   await expect.poll(name).toBe(resident!.name)
   trouble(world, disputesApi.addPartiesPeopel, { unheard: true })
   await tap('添加')
-  await screen.findByText(/无法确认是否已提交成功/)
+  await screen.findByText(/不会重复提交/)
   await reloadApp()
   await tap('添加')
   await screen.findByText('添加当事人信息成功！')
@@ -131,7 +131,7 @@ test.each([
     await located()
     trouble(world, workReportApi.addWorkReport, { unheard: true })
     await tap('提交')
-    await screen.findByText(/无法确认是否已提交成功/)
+    await screen.findByText(/不会重复提交/)
 
     latitude += 0.01
     // Nobody has left the page: the app is gone with all that it knew of its pages.
@@ -144,6 +144,53 @@ test.each([
     expect(sentTo(world, workReportApi.addWorkReport)).toHaveLength(1)
   },
 )
+
+test('what was written at the scene names the scene, also when its signal and the app came back only elsewhere', async () => {
+  let latitude = 27.03
+  vi.stubGlobal('isSecureContext', true)
+  Object.defineProperty(navigator, 'geolocation', {
+    configurable: true,
+    value: {
+      getCurrentPosition: (found: (position: object) => void) =>
+        found({ coords: { latitude, longitude: 109.02 } }),
+    },
+  })
+  const { world } = openApp(REPORT)
+  world.troubles.set('/v3/geocode/regeo', [{ lost: true }])
+  await write('请填写工作动态标题', '走访')
+  await write('请填写工作内容', '走访三户。')
+  await screen.findByText(/^暂时查不到这里的地址/)
+  latitude += 0.5
+  await reloadApp()
+  await screen.findByDisplayValue(/县/)
+  await tap('提交')
+  await screen.findByText(/^工作上报填报成功/)
+  expect(JSON.stringify(sentTo(world, workReportApi.addWorkReport))).toContain('27.03')
+})
+
+test('a form that nobody has written into has the day and the place of its user, who was away', async () => {
+  const hide = (state: string) => {
+    vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(state as 'hidden')
+    document.dispatchEvent(new Event('visibilitychange'))
+    return nextTick()
+  }
+  const away = async (minutes: number) => {
+    await hide('hidden')
+    vi.setSystemTime(Date.now() + minutes * 60_000)
+    await hide('visible')
+    vi.useRealTimers()
+    return topPage()!.id
+  }
+  openApp('/grassrootsGovernance/eventReport/report/Index', 'wg_02')
+  await screen.findByText('位置')
+  const { id } = topPage()!
+  expect(await away(9)).toBe(id)
+  const renewed = await away(11)
+  expect(renewed).not.toBe(id)
+  await write('请填写基本情况', '路面塌方')
+  await nextTick()
+  expect(await away(11)).toBe(renewed)
+})
 
 test('an older draft offers itself to what a colleague has written meanwhile, and takes nothing away', async () => {
   const world = startWorld()

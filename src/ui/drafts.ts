@@ -39,7 +39,6 @@ export function useDraft<Form extends object>(
     fill: (fields) => fill(form, fields),
     given,
     settled: { ...given },
-    follows: new Set(),
   }
   goOn(page)
   openForms.add(open)
@@ -53,17 +52,18 @@ export function useDraft<Form extends object>(
   let isOffered = false
   async function offer(written: Text) {
     isOffered = true
-    const isWanted = await modal({
+    const answer = await modal({
       content: '这里的内容已有更新。您填写的内容还没有提交，要补充到最新的内容里吗？',
       confirm: '补充',
-      cancel: '不用',
+      cancel: '放弃我填的',
       while: () => livePages.value.includes(page),
     })
     if (!livePages.value.includes(page)) return
     isOffered = false
     // The record has told what became of an earlier try: the same words are another change of it by now.
     keepDraft(page, { sending: undefined }, popup)
-    if (isWanted)
+    // Who goes back has not given it up.
+    if (answer !== false)
       for (const name of Object.keys(changedIn(written)))
         Object.assign(form, {
           [name]: united(written.typed[name], written.before[name], given[name]),
@@ -72,6 +72,7 @@ export function useDraft<Form extends object>(
   }
   if (kept) {
     const changed = changedIn(kept)
+    const stood = { ...kept.found, ...kept.typed }
     // What could not be read, then or now, tells no change, and what a form proposes is no record.
     const isOld =
       (corrects || !said) &&
@@ -79,7 +80,7 @@ export function useDraft<Form extends object>(
         ([name, text]) =>
           given[name] &&
           !isUnreadList(text, given[name]) &&
-          isNews(given[name], text, kept.typed[name]) &&
+          isNews(given[name], text, stood[name]) &&
           !isOwn(page, name, given[name]),
       )
     const isStored = Object.entries(changed).every(([name, text]) => isSame(text, given[name] ?? ''))
@@ -88,13 +89,11 @@ export function useDraft<Form extends object>(
       keepDraft(page, { sending: undefined }, popup)
       store()
     } else {
-      if (isOld) void offer(kept)
+      if (isOld) void offer({ ...kept, typed: stood })
       else {
         fill(form, kept.found)
         open.settled = fieldsOf(form)
         fill(form, { ...said, ...kept.typed })
-        open.follows = new Set(kept.follows)
-        Object.assign(open.settled, picked(fieldsOf(form), open.follows))
       }
       // What he types by now into another popup of the form is no older text.
       const older = fieldsOf(form)
@@ -112,15 +111,13 @@ export function useDraft<Form extends object>(
     const fields = fieldsOf(form)
     const draft = draftOf(page, popup)
     const said = draft?.sending?.said?.[name]
-    const follows = [...open.follows].filter((name) => fields[name] === open.settled[name])
-    const settled = { ...open.settled, ...picked(given, follows) }
-    const typed = said ? fields : differing(fields, settled)
-    const found = differing(settled, given)
-    const before = Object.fromEntries(Object.keys(typed).map((name) => [name, given[name] ?? '']))
+    const typed = said ? fields : differing(fields, open.settled)
+    const found = differing(open.settled, given)
+    const before = picked(given, Object.keys({ ...found, ...typed }))
     // A popup that has been sent is empty again, and goes on.
     const isEmpty = [said ?? open.settled, given][said ? 'every' : 'some']((from) => isAlike(fields, from))
     if (isEmpty && !draft?.texts[name]) return
-    const texts = { ...draft?.texts, [name]: { typed, before, found, follows } }
+    const texts = { ...draft?.texts, [name]: { typed, before, found } }
     if (isEmpty) delete texts[name]
     keepDraft(page, { texts }, popup)
   }

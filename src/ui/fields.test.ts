@@ -1,6 +1,6 @@
 import { fireEvent, screen } from '@testing-library/vue'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { openApp, sentTo, trouble } from '@test/app'
+import { openApp, reloadApp, sentTo, trouble } from '@test/app'
 import SampleForm from '@test/SampleForm.vue'
 import { fileStores } from '@/backend/files'
 import { ocrApi, residentStatApi } from '@/backend/recognitionApi'
@@ -211,6 +211,29 @@ test('a complete identity number brings its resident, and a late answer for anot
   await type('证件号码', 'MMR1234567')
   expect(valueOf('姓名')).toBe('吴敏')
   expect(sentTo(world, residentStatApi.getCheckResident)).toHaveLength(2)
+})
+
+test('what the register has told goes with its number, also after the phone has closed the app; a typed name stays', async () => {
+  const { world } = openApp(FORM)
+  await screen.findByText('提交')
+  const [known, other] = [...residents(world).values()]
+  const unknown = '990821199002022346'
+  const person = () => [valueOf('姓名'), valueOf('联系电话')]
+  await type('证件号码', unknown)
+  await type('姓名', '丁安')
+  await type('证件号码', known!.idCard)
+  await expect.poll(person).toEqual([known!.name, known!.mobile])
+  await type('姓名', '丁小安')
+  await reloadApp()
+  await screen.findByText('提交')
+  expect(person()).toEqual(['丁小安', known!.mobile])
+  await type('证件号码', unknown)
+  await expect.poll(person).toEqual(['丁小安', ''])
+
+  trouble(world, residentStatApi.getCheckResident, { delay: 80 })
+  await type('证件号码', other!.idCard)
+  await type('姓名', '丁大安')
+  await expect.poll(person).toEqual(['丁大安', other!.mobile])
 })
 
 test('what is typed before and while the register is asked outlasts its refusal', async () => {

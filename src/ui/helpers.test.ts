@@ -81,10 +81,21 @@ test.each<[string, FileKind, string | undefined, string]>([
   expect(fullName(name, kind, type)).toBe(whole),
 )
 
-test('a field for telephone numbers takes several, and words; only a pasted mobile number loses its blanks', () => {
-  const typed = ['139 8765 4321', '13987654321 13612345678', '0876-2123456、13800001111 王老师', '无']
-  expect(typed.map(compact())).toEqual(['13987654321', ...typed.slice(1)])
-})
+test.each([
+  ...[
+    '139 8765 4321',
+    '\u202d139 8765 4321\u202c',
+    '139-8765-4321',
+    '+86 139 8765 4321',
+    '１３９８７６５４３２１',
+  ].map((copied) => [copied, '13987654321']),
+  ['\u202d990821 19860320 192x', '99082119860320192X'],
+  ...['13987654321 13612345678', '0876-2123456、13800001111 王老师', '+95 9 123456789', '赛 昂', '无'].map(
+    (text) => [text, text],
+  ),
+])('a number copied as %j is %j, and a text that holds more stays', (text, number) =>
+  expect(compact(text)).toBe(number),
+)
 
 test('a ranking starts with the largest and keeps equal ones in order', () => {
   const rows = [

@@ -100,6 +100,17 @@ test('a change that is refused takes in what was found out, and leaves the earli
   expect(third).toEqual(first)
 })
 
+test('what was refused is said anew, as everything stands by then', async () => {
+  const { form, submit } = openForm()
+  form.title = '走访'
+  outcomes = ['lost', 'refused']
+  await submit()
+  await submit()
+  hour++
+  await submit()
+  expect(requests().map(({ body }) => body)).toMatchObject([{}, { hour: hour - 1 }, { hour }])
+})
+
 test('who looks through the steps of a form that got lost sends it again as it was', async () => {
   const { form, submit } = openForm()
   const { whenComplete } = onPage(() => useComplete({})).result
@@ -118,7 +129,7 @@ test('what the app has found out for an older text does not stand over what a co
   const open = (name: string) => onPage(() => useDraft(reactive({ number: '1', name }), '', undefined, true))
   const { result: form, unmount } = open('王明')
   form.number = '2'
-  fillIn(topPage()!, () => (form.name = '李强'), { follows: true })
+  fillIn(topPage()!, () => (form.name = '李强'))
   form.name = '李小强'
   await nextTick()
   unmount()

@@ -37,7 +37,7 @@ async function changeRole() {
   await screen.findByText('提交中...')
   storage.set('JCZLBusinessRoleId', 'xiangjizongzhizhongxin_01')
 }
-const lost = () => screen.findByText(/无法确认是否已提交成功/)
+const lost = () => screen.findByText(/不会重复提交/)
 
 test.each([
   ['goes to look after a lost reply', {}, () => lost().then(pressBack)],
@@ -60,7 +60,7 @@ test.each([
   pressBack()
   openPage(FORM)
   await screen.findByText(ASKED)
-  await tap('继续')
+  await tap('接着填写')
   expect(await text()).toBe('走访三户。')
   await tap('提交')
   await screen.findByText(/^工作上报填报成功/)
@@ -85,7 +85,7 @@ test('a form that is left while its photo travels goes nowhere, and comes back w
   await tap('提交')
   await leave()
   openPage(FORM)
-  await tap('继续')
+  await tap('接着填写')
   await screen.findByRole('button', { name: '删除图片1' })
   expect(sentTo(world, addWorkReport)).toEqual([])
   await tap('提交')
@@ -100,7 +100,7 @@ test('who does without the older text begins anew, and what is stored after all 
   await leave()
   await screen.findByText('报送失败:系统维护')
   openPage(FORM)
-  await tap('不用')
+  await tap('清空重填')
   await expect.poll(text).toBe('')
 
   await write('请填写工作动态标题', '巡查')
@@ -122,7 +122,7 @@ test('a form that its user goes on with too early is empty once the first try ha
   await tap('提交')
   await leave()
   openPage(FORM)
-  await tap('继续')
+  await tap('接着填写')
   expect(await text()).toBe('走访三户。')
   await screen.findByText(/^工作上报填报成功/)
   await expect.poll(text).toBe('')

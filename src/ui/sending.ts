@@ -4,6 +4,7 @@ import { asPartOf, DAY, keyOf, newSending, tryOf, type Sent, type Try } from '@/
 import { dialogs, modal } from '@/kit/dialogs'
 import { isBackOn, isOnTop, livePages, maskPage, pressBack, type Page } from '@/kit/pages'
 import { isLong, valueOf } from './changes'
+import { askBeforeLeaving } from './leaving'
 import {
   draftOf,
   draftsOn,
@@ -20,10 +21,10 @@ import {
 } from './written'
 
 /**
- * Sends a part of a form, unless the user has left by then. `isAnew` is for a list that is read, changed and stored as a
- * whole: a second try says it as it is by then, and not as it was.
+ * Sends a part of a form, unless the user has left by then. `change` is for a list that is read, changed and stored as a
+ * whole: a second try says it as it is by then, and is the same one as long as that text is.
  */
-export type Part = <Result>(run: () => Promise<Result>, options?: { isAnew?: boolean }) => Promise<Result>
+export type Part = <Result>(run: () => Promise<Result>, change?: string) => Promise<Result>
 
 /**
  * A try of what the page's form says. As long as that is what it said before, each request goes out as it did then:
@@ -134,10 +135,10 @@ export function beginSending(page: Page, popup = seenPopup(page)) {
     left,
     hold,
     cover,
-    part: (async (run, { isAnew } = {}) => {
+    part: (async (run, change) => {
       if (isLeft()) throw new Error('the form was left')
       try {
-        return await asPartOf(isAnew ? tryOf(sending) : current, run)
+        return await asPartOf(change ? tryOf(sending, change) : current, run)
       } catch (error) {
         isLost ||= error instanceof RequestFailed && error.unheard
         throw error
@@ -149,6 +150,11 @@ export function beginSending(page: Page, popup = seenPopup(page)) {
       freezeDraft(page, popup, action)
       isLost = false
       current = tryAgain(page, popup)
+    },
+    /** What went out holds no longer: the next try says everything as it is by then. */
+    outdate() {
+      isLost = false
+      unheard &&= { ...unheard, said: undefined, requests: undefined }
     },
     longTexts: () => typedIn(draftOf(page, popup)).flatMap(Object.values).map(valueOf).filter(isLong),
     forget() {
@@ -171,6 +177,7 @@ const unasked = new WeakMap<Page, Set<string>>()
 /** A page that is opened goes on with what was written there last. */
 export function goOn(page: Page) {
   if (unasked.has(page)) return
+  askBeforeLeaving(page)
   resume(page)
   const unheard = draftsOn(page).filter(isUnheard)
   unasked.set(page, new Set(unheard.map(({ popup }) => popup)))
@@ -199,8 +206,8 @@ export function askOnceSeen(page: Page, popup: string, isSeen: () => boolean) {
     const { key } = draftOf(page, popup)!.sending!
     const goesOn = await modal({
       content: '上次填写的内容没能确认是否已提交，要继续填写吗？',
-      confirm: '继续',
-      cancel: '不用',
+      confirm: '接着填写',
+      cancel: '清空重填',
       while: () => isOnTop(page) && !arrived.has(key),
     })
     if (goesOn === false) beginAnew(page, popup)

@@ -118,8 +118,8 @@ export type StepRow<Form> =
       field: FieldOf<Form, string>
       name?: FieldOf<Form, string>
       mobile?: FieldOf<Form, string>
-      /** Both stay as they were typed when the register does not know the number. */
-      keeps?: true
+      /** Whom the form is about already. */
+      own?: { idCard?: string; name?: string; mobile?: string } | undefined
       /** Gets the file id of the card's picture. */
       scanned?: (fileId: string) => unknown
     })

@@ -86,7 +86,7 @@ test('a text that two have written holds both, nothing goes out unread, and what
 
   trouble(world, disputesApi.editDisInfo, { unheard: true })
   await tap('提交')
-  await screen.findByText(/无法确认是否已提交成功/)
+  await screen.findByText(/不会重复提交/)
   await tap('提交')
   await screen.findByText('提交成功！')
   expect(details.applyContent).toBe(both)
@@ -104,7 +104,7 @@ test('a lawyer’s new picture and fields of work are stored once, also when the
   await addPicture()
   trouble(world, lawyerAdviceApi.updateLegalUser, { unheard: true })
   await tap('信息更新')
-  await screen.findByText(/无法确认是否已提交成功/)
+  await screen.findByText(/不会重复提交/)
   await tap('信息更新')
   await screen.findByText('信息更新成功！')
   expect(sentTo(world, lawyerAdviceApi.updateLegalUser)).toHaveLength(1)
@@ -118,7 +118,7 @@ test('a change that got no reply and was written over by a colleague is stored a
   await write('请输入执业年份', '17')
   trouble(world, updateLegalUser, { unheard: true })
   await tap('信息更新')
-  await screen.findByText(/无法确认是否已提交成功/)
+  await screen.findByText(/不会重复提交/)
 
   const [first] = sentTo(world, updateLegalUser) as Parameters<typeof updateLegalUser>
   await updateLegalUser({ ...first, workYear: '18' })
@@ -144,7 +144,7 @@ test('who goes on writing after a lost reply meets no colleague, and his last wo
   }
   await write('请输入律师简介......', '专办婚姻案件，二十年。')
   await reloadApp()
-  await tap('继续')
+  await tap('接着填写')
   await tap('信息更新')
   await screen.findByText('信息更新成功！')
   expect(await viewLegalUserDetail({ id: lawyer.id })).toMatchObject({

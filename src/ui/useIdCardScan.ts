@@ -27,7 +27,7 @@ export function useIdCardScan<Card extends { idCard: string }>(
       stored?.(fileId)
       const { code, data } = await recognise({ fileId })
       if (code === 0 && data?.idCard) return data
-      toast('识别失败，为确保信息准确识别，请准备好身份证后清晰拍摄身份证人像面进行上传！', 3000)
+      toast('识别失败，为确保信息准确识别，请准备好身份证后清晰拍摄身份证人像面进行上传！')
     } catch (error) {
       toast(failureText(error))
     } finally {

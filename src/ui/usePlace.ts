@@ -1,7 +1,7 @@
-import { onMounted, ref, type Ref } from 'vue'
+import { computed, ref, type Ref } from 'vue'
 import { findAddress, type FoundAddress } from '@/backend/map'
-import { pick, resumePick, usePage } from '@/kit/pages'
-import { currentPosition, type PointSystem } from '@/kit/position'
+import { onShow, pick, resumePick, usePage } from '@/kit/pages'
+import { currentPosition, isRough, type Point, type PointSystem } from '@/kit/position'
 import { newestOnly } from '@/kit/turns'
 import { fillIn } from './drafts'
 import { lookUp } from './lookUps'
@@ -38,8 +38,9 @@ export function usePlace(
 ) {
   const { page } = usePage()
   const locating = ref(false)
-  /** Why there is no address. */
+  /** Why there is no address, or only a vague one. */
   const problem = ref('')
+  const vague = ref<string>()
   /** A place chosen meanwhile makes older answers void. */
   const takeTurn = newestOnly()
 
@@ -49,26 +50,33 @@ export function usePlace(
     if (regionName) regionName.value = found.regionName
   }
 
-  /** The place where the phone is. */
+  /** The place where the phone is, or was when there was no signal to tell its address. */
   async function locate() {
-    const isNewest = takeTurn()
-    const before = address.value
-    fillIn(page, () => (coordinate.value = { lat: '', lng: '' }))
+    let isNewest = takeTurn()
+    const { lat = '', lng = '' } = coordinate.value ?? {}
+    fillIn(page, () => (coordinate.value = { lat, lng }))
     problem.value = ''
     locating.value = true
-    try {
-      const here = await currentPosition(system)
-      if (!isNewest()) return
+    async function settle(here: Point) {
+      // A better position makes the address of the first one void.
+      if (isNewest()) isNewest = takeTurn()
+      else return
+      const isMine = isNewest
+      const before = address.value
       fillIn(page, () => (coordinate.value = here))
       const found = await findAddress(here, system)
-      if (!isNewest()) return
+      if (!isMine()) return
       // What is written last reaches a form that is on its way, so it has to be the whole place.
       if (found)
         fillIn(page, () => {
           coordinate.value = here
           take(found, address.value === before)
         })
-      else problem.value = NO_ADDRESS
+      vague.value = isRough(here) ? address.value : undefined
+      problem.value = found ? (isRough(here) ? '定位不够准确' : '') : NO_ADDRESS
+    }
+    try {
+      await settle(lat && lng ? { lat, lng } : await currentPosition(system, settle))
     } catch (error) {
       if (isNewest()) problem.value = (error as Error).message
     } finally {
@@ -100,7 +108,11 @@ export function usePlace(
   }
 
   // Whoever has chosen a place doesn't wait for that of his phone.
-  if (locates && !address.value) onMounted(() => lookUp(page, locate, () => locating.value))
+  onShow(() => {
+    if (locates && !address.value && !locating.value) void lookUp(page, locate, () => locating.value)
+  })
   resumePick(choosePlace)
-  return { locating, problem, choosePlace }
+  /** What its user should know of the place, until he has chosen or written another one. */
+  const hint = computed(() => (!address.value || address.value === vague.value) && problem.value)
+  return { locating, problem, hint, choosePlace }
 }

@@ -1,6 +1,7 @@
 import type { PageQuery } from '@/backend/envelope'
 import { ref, shallowRef, type ShallowRef } from 'vue'
 import { outlast, usePage } from '@/kit/pages'
+import { compact } from './checks'
 import { queryOf, type Criterion } from './criteria'
 import { nameChosen } from './useConditions'
 import { usePagedList, type PagedListOptions } from './usePagedList'
@@ -35,7 +36,7 @@ export function useSearchedList<Row extends object, Chosen extends object, Shown
   const list = usePagedList<Row, Shown>({
     on: 'show',
     ...options,
-    load: (page) => load(page, word.value, chosen.value),
+    load: (page) => load(page, compact(word.value).trim(), chosen.value),
   })
   nameChosen(filters, chosen)
   function choose(conditions: Chosen) {

@@ -89,6 +89,7 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
       const isNews = (await isOutdated(page, sending)) && !(await options.isOver?.())
       if (sending.isLeft()) return
       if (isNews) {
+        sending.outdate()
         sending.end()
         return showNewest(page)
       }
@@ -102,6 +103,8 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
         options.stored?.(data)
         return await succeed(data, sending)
       }
+      // Had an earlier try arrived, its reply would have come.
+      sending.outdate()
       const { refusal = '' } = options
       const reason = typeof refusal === 'string' ? refusal + desc : isOver ? desc : refusal.text
       if (!isOver) return showToast(reason)

@@ -9,6 +9,7 @@ import { usePage } from '@/kit/pages'
 import { PAUSE } from '@/kit/transfer'
 import { useDraft } from './drafts'
 import type { FileKind } from './fileKinds'
+import { holdAttachments } from './leaving'
 import { isInDraft } from './written'
 
 /** What is known of a file on its way, also when the phone closes the app meanwhile. */
@@ -78,8 +79,10 @@ export function useUploads(files: Ref<StoredFile[]>, { store: service, prepare, 
 
   const hasFailed = () => uploads.value.some(({ failed }) => failed)
   page.failures.add(hasFailed)
+  const release = holdAttachments(page, () => [...files.value, ...uploads.value].map(({ id }) => id))
   onScopeDispose(() => {
     page.failures.delete(hasFailed)
+    release()
     // What has not arrived stays on the phone, for whoever comes back to the form.
     const left = uploads.value
     uploads.value = []

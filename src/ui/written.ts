@@ -1,18 +1,25 @@
 import { shallowReactive, watch } from 'vue'
 import { DAY, type Sending } from '@/backend/sendings'
-import { formatAddress, livePages, parseAddress, renewPage, type Page, type PagePath } from '@/kit/pages'
+import { foreground } from '@/kit/foreground'
+import {
+  formatAddress,
+  livePages,
+  parseAddress,
+  renewPage,
+  topPage,
+  type Page,
+  type PagePath,
+} from '@/kit/pages'
 import { storage } from '@/kit/storage'
-import { differing, isSame, picked, valueOf, type Fields } from './changes'
+import { differing, isSame, picked, type Fields } from './changes'
 
 /** What was written into a form. */
 export interface Text {
   /** What the user has changed, or all that stands there once it was sent; and what stood there before. */
   typed: Fields
   before: Fields
-  /** What the app has found out by itself, such as the phone's place. */
+  /** What the app has found out by itself, such as the phone's place: it may still put something else there. */
   found: Fields
-  /** What follows from the user's words: the app may still put something else there. */
-  follows?: string[]
 }
 
 /** What goes out together: what was written on a page, or into one of its popups. */
@@ -23,8 +30,6 @@ export interface Draft {
   popup: string
   /** When it was last written into. */
   time: number
-  /** When it was first; drafts of an earlier release don't tell. */
-  begun?: number
   address: string
   /** By the names of its forms. */
   texts: Record<string, Text>
@@ -78,7 +83,7 @@ const addressOf = ({ path, query: { pageTitle: _, ...query } }: Page) => formatA
 export function keepDraft(page: Page, change: Partial<Pick<Draft, 'texts' | 'sending'>>, popup = '') {
   const known = draftOf(page, popup)
   const place = { page: page.id, popup, time: Date.now(), address: addressOf(page) }
-  const draft = { begun: place.time, texts: {}, ...known, ...place, ...change }
+  const draft = { texts: {}, ...known, ...place, ...change }
   keep([...all().filter((other) => other !== known), draft])
 }
 
@@ -92,15 +97,7 @@ export function resume(page: Page) {
   const [newest] = all()
     .filter((draft) => hasText(draft) && draft.address === addressOf(page) && !isOpen(draft))
     .sort((one, other) => other.time - one.time)
-  // What the app had found out by itself it looks for again, unless it has gone out.
-  const unfound = (texts: Draft['texts']) =>
-    Object.fromEntries(Object.entries(texts).map(([name, text]) => [name, { ...text, found: {} }]))
-  const moved = (draft: Draft) => ({
-    ...draft,
-    page: page.id,
-    texts: draft.sending?.said ? draft.texts : unfound(draft.texts),
-  })
-  if (newest) keep(all().map((draft) => (draft.page === newest.page ? moved(draft) : draft)))
+  if (newest) keep(all().map((draft) => (draft.page === newest.page ? { ...draft, page: page.id } : draft)))
 }
 
 const aside = new WeakSet<Page>()
@@ -128,8 +125,6 @@ export interface OpenForm {
   given: Fields
   /** The form without the user: what it was given, and what the app has found out. */
   settled: Fields
-  /** The fields that follow from what the user has written. */
-  follows: Set<string>
   /** What the app has found out since it was sent. */
   late?: Fields | undefined
 }
@@ -156,30 +151,46 @@ const isSingle = (text = '') => !/^[[{]/.test(text)
 /**
  * Fills in what the app finds out by itself. A text that the user has written, and whatever he has emptied, stays; so
  * does all that was sent, until somebody has heard of it. What he has asked for himself, such as the address of the place
- * that he has chosen, replaces what stands there. What follows from his words, such as the name beside a number, is kept
- * with them; all else is found out anew when he comes back to his form.
+ * that he has chosen, replaces what stands there, and is his word where that was. What a number has told replaces it too,
+ * and is the app's from then on.
  */
-export function fillIn(
-  page: Page,
-  run: () => void,
-  { isAsked = false, follows = isAsked }: { isAsked?: boolean; follows?: boolean } = {},
-) {
+export function fillIn(page: Page, run: () => void, { isAsked = false, isTold = false } = {}) {
   const before = formsOn(page).map((form) => ({ form, fields: form.fields(), isSent: isFormAsSent(form) }))
   run()
   for (const { form, fields, isSent } of before) {
     const found = differing(form.fields(), fields)
     const names = Object.keys(found)
     const isTyped = (name: string) => fields[name] !== form.settled[name]
-    const stays = names.filter((name) => isSent || (!isAsked && isTyped(name) && isSingle(fields[name])))
+    const stays = names.filter(
+      (name) => isSent || (!isAsked && !isTold && isTyped(name) && isSingle(fields[name])),
+    )
     if (stays.length) form.fill(picked(fields, stays))
     if (isSent) form.late = { ...form.late, ...found }
-    // What was emptied for him is free again.
-    const isFree = (name: string) => !isTyped(name) || (isAsked && !valueOf(found[name]!))
-    const news = names.filter((name) => !stays.includes(name) && isFree(name))
-    if (follows) news.forEach((name) => form.follows.add(name))
+    const news = names.filter((name) => !stays.includes(name) && (isTold || !isTyped(name)))
     form.settled = { ...form.settled, ...picked(found, news) }
   }
 }
+
+/** Milliseconds after which the place and the day that the app has found out for a form may be others. */
+const BREAK = 600_000
+let left = Date.now()
+// Nobody has written into it yet: it begins anew. A chooser may still bring its picture, and without a signal it may not
+// come back.
+watch(foreground, (isSeen) => {
+  const page = topPage()
+  if (!isSeen) left = Date.now()
+  else if (
+    page &&
+    Date.now() - left > BREAK &&
+    formsOn(page).some(({ settled, given }) => !isAlike(settled, given)) &&
+    !hasDraft(page) &&
+    !page.hold &&
+    !page.uploads.size &&
+    !document.querySelector('body > [type=file]') &&
+    navigator.onLine
+  )
+    renewForms(page)
+})
 
 /**
  * What is sent is the user's word as it stands, with all that the app has found out. Whoever has to send it again, since

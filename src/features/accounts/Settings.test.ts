@@ -54,7 +54,7 @@ test('a form that is left on its way waits for its user, also when he acts for a
   await tap('选择该单位')
   await screen.findByText('单位切换成功')
   openPage('/pages/workInformation/addReport')
-  await tap('继续')
+  await tap('接着填写')
   await screen.findByDisplayValue('走访三户。')
 })
 

@@ -118,7 +118,7 @@ test('who looks for his damage among the records and finds none goes on with it 
   await chooseDamage()
   trouble(world, damageReportApi.addDamageReport, { unheard: true })
   await tap('上报')
-  await screen.findByText(/请先查看是否已有记录/)
+  await screen.findByText(/不会重复提交/)
   await tap('记录')
   await tap('损坏上报')
   await tap('上报')
@@ -198,7 +198,7 @@ test('a report whose reply got lost is stored once, though its place was found o
     dialogs.toast = ''
     trouble(world, checkPointReportApi.addPointReport, { unheard: true })
     await tap('提交')
-    await screen.findByText(/无法确认是否已提交成功/)
+    await screen.findByText(/不会重复提交/)
   }
   async function send() {
     await tap('提交')
@@ -214,7 +214,7 @@ test('a report whose reply got lost is stored once, though its place was found o
   await openAt(24.112345)
   await sendInVain()
   await reloadApp()
-  await tap('继续')
+  await tap('接着填写')
   await send()
   expect(points).toHaveLength(before + 2)
 
@@ -224,7 +224,7 @@ test('a report whose reply got lost is stored once, though its place was found o
   pressBack()
   await expect.poll(() => screen.queryByText('提交')).toBeNull()
   openPage(at('pointDailyReport/report/index'))
-  await tap('不用')
+  await tap('清空重填')
   await expect.poll(() => screen.queryByText('提交')).toBeNull()
   await screen.findByText('提交')
   await arriveAt(24.154321)

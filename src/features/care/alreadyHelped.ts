@@ -2,12 +2,13 @@ import { dataOf } from '@/backend/envelope'
 import { me } from '@/backend/me'
 import { notice } from '@/kit/dialogs'
 import { isBackOn, usePage } from '@/kit/pages'
+import { identityNumber } from '@/ui/checks'
 import { isAsSent } from '@/ui/written'
 import { levelApi, needHelpConfirmedApi } from './api'
 import type { Identity } from './records'
 
 const first = { page: 1, limit: 1 } as const
-const isHe = (idCard: string) => (one: Identity) => one.idCard?.toUpperCase() === idCard
+const isHe = (idCard: string) => (one: Identity) => identityNumber(one.idCard ?? '') === idCard
 
 /**
  * Where the user's own region has somebody in its ledger, if it has him beside his `own` record there. Another region's
@@ -52,7 +53,7 @@ export function useKnown(form: { idCard: string }, own?: string) {
   const { page } = usePage()
   return async function isKnown(why: (idCard: string, own?: string) => Promise<string>) {
     const { idCard } = form
-    const reason = !isAsSent(page) && (await why(idCard, own))
+    const reason = !isAsSent(page) && (await why(identityNumber(idCard), own))
     // The user may be busy with somebody else by now.
     if (!reason || !(await isBackOn(page)) || form.idCard !== idCard) return false
     await notice(`该人员${reason}`)

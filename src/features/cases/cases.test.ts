@@ -72,7 +72,7 @@ test('a push goes up, becomes a task for two people, and ends; each step shows a
   await tap('确定')
   trouble(world, focusCase.publishWarningTask, { unheard: true })
   await tap('派任务')
-  await screen.findByText(/无法确认是否已提交成功/)
+  await screen.findByText(/不会重复提交/)
   // Whoever goes to look finds the push changed, and his form as it was.
   for (const path of ['warningDeal', 'warningList']) {
     pressBack()
@@ -80,7 +80,7 @@ test('a push goes up, becomes a task for two people, and ends; each step shows a
   }
   await screen.findByText('县级任务办理')
   await fireEvent.click(screen.getAllByText(push.warnContent).at(-1)!)
-  for (const button of ['发布任务', '继续', '派任务']) await tap(button)
+  for (const button of ['发布任务', '接着填写', '派任务']) await tap(button)
   await screen.findByText('任务派发成功')
   expect(sentTo(world, focusCase.publishWarningTask)).toHaveLength(1)
   await pressBack()

@@ -2,6 +2,7 @@ import { fireEvent, screen } from '@testing-library/vue'
 import { expect, test } from 'vitest'
 import { openApp, reachBottom, sentTo, signIn, startApp, startWorld, trouble } from '@test/app'
 import { peopleOf } from '@sandbox/directory/people'
+import { allRegions } from '@sandbox/prefecture/regions'
 import { openPage, packed, pick, pressBack, topPage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
 import { orgApi, systemUserApi } from '@/backend/userApi'
@@ -86,6 +87,24 @@ test('an empty search asks for a name, and a found organisation opens its users'
   await search('请输入单位名称', '双河镇派出所')
   await tap('双河镇派出所')
   expect(topPage()).toMatchObject({ path: `${PICKERS}/radioSelectUser`, query: { orgId: /^unit/ } })
+})
+
+test('villages of one name are told apart by their townships, in the picker and among the picked', async () => {
+  const { world } = openApp('/grassrootsGovernance/superiorTask/publishTask')
+  const villages = [...allRegions(world).values()].filter(({ level }) => level === 4)
+  const [village, other] = villages.flatMap((one) => {
+    const namesakes = villages.filter(({ name }) => name === one.name)
+    return namesakes.length > 1 ? namesakes : []
+  })
+  const town = allRegions(world).get(village!.pid)!.name
+  expect(allRegions(world).get(other!.pid)!.name).not.toBe(town)
+
+  await tap('请选择任务交办对象')
+  await search('请输入单位名称', village!.name)
+  await tap(`${town} 村（社区）`)
+  await fireEvent.click((await screen.findAllByRole('checkbox'))[0]!)
+  await tap('确定')
+  await screen.findByRole('button', { name: new RegExp(`^移除.+（${town}${village!.name}）$`) })
 })
 
 test('who works in a grid picks among the colleagues there', async () => {

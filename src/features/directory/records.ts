@@ -11,8 +11,10 @@ declare module '@/kit/pages/pick' {
   }
 }
 
-export function selectedUser(user: SystemUser): SelectedUser {
+/** `township` tells his unit from others of its name. */
+export function selectedUser(user: SystemUser, township = ''): SelectedUser {
   const { id, name, account, organization, currentOrgRoles } = user
   const { orgId = organization.id, roleId = '', roleName = '' } = currentOrgRoles?.[0] ?? {}
-  return { id, name, account, orgId, orgName: organization.name, roleId, roleName }
+  const unit = township && { unit: `${township}${organization.name}` }
+  return { id, name, account, orgId, orgName: organization.name, roleId, roleName, ...unit }
 }

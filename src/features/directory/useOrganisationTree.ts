@@ -1,8 +1,10 @@
-import { computed, ref, shallowRef } from 'vue'
+import { computed, ref, shallowReactive, shallowRef } from 'vue'
 import { dataOf } from '@/backend/envelope'
 import { me } from '@/backend/me'
+import { regionTree } from '@/backend/regions'
 import { modal, showToast } from '@/kit/dialogs'
 import { inPortions } from '@/ui/inPortions'
+import { namesakes } from '@/ui/namesakes'
 import { usePagedList } from '@/ui/usePagedList'
 import type { OrgNode } from '@/backend/records'
 import { orgApi } from '@/backend/userApi'
@@ -42,15 +44,28 @@ function startLevel(): Level {
   return { id: (org && org.properties < 5 && org.parentOrg?.id) || parentOrgId, properties: 0 }
 }
 
+async function findTownship(orgId: string) {
+  const unit = await dataOf(orgApi.getOrgDetail({ orgId }))
+  return unit?.regionCode && (await regionTree(`${unit.regionCode.slice(0, 9)}000`))?.name
+}
+
 /** The organisation tree level by level, and organisations by name. */
 export function useOrganisationTree(gridId?: string) {
   const text = ref('')
   const searched = ref('')
+  /** Names that several of the found units have, and in which townships those lie. */
+  let shared = new Set<string>()
+  const townships = shallowReactive(new Map<string, string>())
+  const asked = new Set<string>()
   /** The levels from the start down to the one that is shown. */
   const way = shallowRef([startLevel()])
   const list = usePagedList<OrgNode>(
     inPortions(async () => {
-      if (searched.value) return orgApi.fetchOrgByQuery({ name: searched.value })
+      if (searched.value) {
+        const found = await orgApi.fetchOrgByQuery({ name: searched.value })
+        shared = namesakes((found.data ?? []).map(({ name }) => name))
+        return found
+      }
       const level = way.value.at(-1)!
       const reply = await orgApi.fetchOrgListByOrgId({
         name: '',
@@ -60,6 +75,16 @@ export function useOrganisationTree(gridId?: string) {
       return reply.code === 0 ? { ...reply, data: entriesOf(reply.data ?? [], level, gridId) } : reply
     }),
   )
+
+  /** Tells a unit from others of its name; a template that shows it follows the answer. */
+  function townshipOf({ id, name }: OrgNode) {
+    if (!searched.value || !shared.has(name)) return ''
+    if (!asked.has(id)) {
+      asked.add(id)
+      void findTownship(id).then((township) => township && townships.set(id, township))
+    }
+    return townships.get(id) ?? ''
+  }
 
   function show(levels: Level[]) {
     searched.value = text.value = ''
@@ -79,6 +104,7 @@ export function useOrganisationTree(gridId?: string) {
   return {
     text,
     list,
+    townshipOf,
     enter: (node: OrgNode) => show([...(searched.value ? way.value.slice(0, 1) : way.value), node]),
     isBelowStart,
     mayGoUp: computed(() => isBelowStart.value || !isAtTop.value),

@@ -138,7 +138,7 @@ test('a dispute that is left while its photo travels is there again', async () =
   await tap('离开')
   expect(topPage()!.path).not.toContain(ROOM)
   openPage(`${ROOM}/index`, { id: dispute.id })
-  await tap('继续')
+  await tap('接着填写')
   await screen.findByDisplayValue('为地界争执')
 })
 
@@ -238,14 +238,34 @@ test('only a resident can apply for mediation', async () => {
   expect(sentTo(world, disputesApi.addPartiesPeopel)).toEqual([])
 })
 
-test('a passport tells neither the sex nor the age of a party', async () => {
+test('what an identity card has told of a party does not stand beside his passport', async () => {
+  const { world } = openApp(
+    '/disputesResolvePlatform/spearAdjustableCenter/addPeople/addRespondent',
+    MEDIATOR,
+  )
+  const [resident] = residents(world).values()
+  await write('请输入证件号码', resident!.idCard)
+  await screen.findByDisplayValue(resident!.name)
+  await fireEvent.click(screen.getByText('证件类型'))
+  await tap('护照')
+  await expect.poll(() => screen.queryByDisplayValue(resident!.name)).toBeNull()
+  await write('请输入证件号码', 'MMR1234567')
+  await write('请输入姓名', '吴敏')
+  await write('请输入联系电话', '13888880001')
+  await tap('添加')
+  await expect
+    .poll(() => sentTo(world, disputesApi.addPartiesPeopel))
+    .toMatchObject([{ certificateCode: 'MMR1234567', birthday: '', gender: '' }])
+})
+
+test('a passport tells no age, and the sex of a party is the chosen one', async () => {
   const { world, dispute, details } = saved()
   const [party] = details.applicantPartiesList
-  party!.certificateCode = 'E12345678'
+  Object.assign(party!, { certificateCode: 'E12345678', gender: '女' })
   as(world, MEDIATOR).open(`/disputesResolvePlatform/viewDetail/viewDetail?id=${dispute.id}` as PageAddress)
   await tap(new RegExp(`^${party!.name}`))
   const age = await screen.findByText('——')
-  expect(age.closest('[role=dialog]')!.textContent).toMatch(/性别：?未填写/)
+  expect(age.closest('[role=dialog]')!.textContent).toMatch(/性别：?女/)
 })
 
 test('the list of own disputes shows all where none waits', async () => {
@@ -317,7 +337,7 @@ test('a new dispute is registered once, also where a reload or a hasty way back 
   expect((await text()).value).toBe('')
 })
 
-const lost = () => screen.findByText(/无法确认是否已提交成功/)
+const lost = () => screen.findByText(/不会重复提交/)
 
 test.each([
   ['takes another way after a lost reply', { unheard: true }, () => lost().then(pressBack)],
@@ -330,7 +350,7 @@ test.each([
       pressBack()
       await expect.poll(path).toBe(`${ROOM}/disputeRecord`)
       openPage(`${ROOM}/index`)
-      await tap('继续')
+      await tap('接着填写')
       expect((await text()).value).toBe('为地界争执')
     },
   ],
@@ -381,7 +401,7 @@ test('who does not go on with a dispute is not asked about its mediation either'
   pressBack()
   pressBack()
   openPage(`${ROOM}/index`)
-  await tap('不用')
+  await tap('清空重填')
   await expect.poll(() => storage.get('written')).toEqual([])
 })
 
@@ -581,7 +601,7 @@ test.each([
   },
 )
 
-test('a complaint without a place becomes a dispute at that of its grid', async () => {
+test('a complaint without a place becomes a dispute at that of its grid, its parties stored once', async () => {
   const world = startWorld()
   const appeal = advice(world).find((row) => row.isAppeal && row.jcRegionCode.startsWith('990821100'))!
   Object.assign(appeal, { address: null, jcRegion: null, gridId: null, gridName: null })
@@ -592,6 +612,7 @@ test('a complaint without a place becomes a dispute at that of its grid', async 
   trouble(world, pfqjAdviceApi.workerToMDJF, { refuse: '系统维护' })
   await tap('+ 提交')
   await screen.findByText('提交失败：系统维护')
+  await reloadApp()
   await tap('+ 提交')
   await screen.findByText('转矛盾纠纷成功！')
   expect(sentTo(world, disputesApi.addPartiesPeopel)).toHaveLength(appeal.partiesList!.length)
@@ -608,7 +629,7 @@ test('a mediation whose reply was lost in the evening is stored once when it is 
   await lost()
   vi.setSystemTime(Date.now() + 20 * 3_600_000)
   await reloadApp()
-  await tap('继续')
+  await tap('接着填写')
   await tap('保存本次调解记录')
   await expect.poll(() => topPage()!.query.id).toBeTruthy()
   expect(added()).toHaveLength(1)
@@ -627,9 +648,9 @@ test('a mediation keeps its day when it is corrected the morning after a lost re
   await expect.poll(path).toBe(`${ROOM}/disputeRecord`)
   vi.setSystemTime(Date.now() + 20 * 3_600_000)
   openPage(`${ROOM}/index`)
-  await tap('继续')
+  await tap('接着填写')
   await tap('+ 添加调解记录')
-  await tap('继续')
+  await tap('接着填写')
   await tap('保存本次调解记录')
   await expect.poll(() => topPage()!.query.id).toBeTruthy()
   const [corrected, first] = mediationsOf(world, added()[0]!)

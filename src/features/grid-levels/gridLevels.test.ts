@@ -116,11 +116,11 @@ test('whoever has lost the reply and his app takes his own step again, or finds 
     await write('请填写审批意见', '近期纠纷多发，建议纳入重点网格集中整治')
     trouble(world, operation, { unheard: true })
     await decide()
-    await screen.findByText(/无法确认是否已提交成功/)
+    await screen.findByText(/不会重复提交/)
     await reloadApp()
   }
   await loseReply(CENTRE, gridApi.dynamicTurnZZZX)
-  await tap('继续')
+  await tap('接着填写')
   await decide()
   await screen.findByText('操作成功')
   expect(turn.currFlowBizCode).toBe('20031')
@@ -375,7 +375,7 @@ test.each([
 
     trouble(world, operation, { unheard: true })
     await tap(button)
-    await screen.findByText(/无法确认是否已提交成功/)
+    await screen.findByText(/不会重复提交/)
     await tap(button)
     await screen.findByText(success)
     expect(all.filter((grading) => grading.grid === grid)).toHaveLength(2)

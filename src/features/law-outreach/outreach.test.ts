@@ -80,7 +80,7 @@ test('a reply that has arrived unheard is no second one after the end of the con
   await write('请填写回复说明......', '先到村委会登记')
   trouble(world, pfqjAdviceApi.workerReply, { unheard: true })
   await tap('确定')
-  await screen.findByText(/无法确认是否已提交成功/)
+  await screen.findByText(/不会重复提交/)
   await tap('办结')
   await write('请填写办结说明......', '电话已答复')
   await tap('确定')

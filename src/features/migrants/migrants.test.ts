@@ -121,6 +121,21 @@ test('a record is completed though its place has no id, and says that there is n
   ])
 })
 
+test('the police station of his grid is told the name that was put right', async () => {
+  const { world, user, member } = startDay()
+  const migrant = migrants(world).find(({ gridId }) => gridId === user.current.orgId)!
+  Object.assign(migrant, { izPermit: 1, sendFlag: 'NO', gridId: null })
+  member.open(`${PEOPLE}/updateModel?personId=${migrant.id}`)
+  await write('请填写姓名', '岩温罕')
+  await screen.findByDisplayValue('云溪乡派出所')
+  await tap('推送')
+  await screen.findByText(/^请确认是否将外来人员岩温罕信息推送至云溪乡派出所/)
+  await fireEvent.click(screen.getAllByRole('button', { name: '推送' }).at(-1)!)
+  await expect
+    .poll(() => sentTo(world, migrantsApi.addSengLog))
+    .toMatchObject([{ content: expect.stringContaining('外来人员岩温罕未办理') }])
+})
+
 test('a station that was chosen stays, whatever is proposed when the app starts anew', async () => {
   const { world, user, member } = startDay()
   const migrant = migrants(world).find(({ gridId }) => gridId === user.current.orgId)!
@@ -131,10 +146,10 @@ test('a station that was chosen stays, whatever is proposed when the app starts 
   await screen.findByDisplayValue('甲派出所')
   trouble(world, migrantsApi.editGridMigrants, { unheard: true })
   await tap('信息补齐')
-  await screen.findByText(/无法确认是否已提交成功/)
+  await screen.findByText(/不会重复提交/)
   await pickField('请选择辖区派出所', '乙派出所')
   await reloadApp()
-  await tap('继续')
+  await tap('接着填写')
   await screen.findByDisplayValue('乙派出所')
   await tap('信息补齐')
   await expect.poll(() => migrant.orgName).toBe('乙派出所')
@@ -189,9 +204,9 @@ test.each([
   }
   trouble(world, lost, { unheard: true })
   await save()
-  await screen.findByText(/无法确认是否已提交成功/)
+  await screen.findByText(/不会重复提交/)
   await reloadApp()
-  await tap('继续')
+  await tap('接着填写')
   await screen.findByText('已离格')
   await save()
   await screen.findByText(/离格信息确认操作成功/)

@@ -164,7 +164,7 @@ test.each<[string, Trouble, number]>([
   await write('请填写......', '请写明完成时限。')
   trouble(world, officialDocApi.handleFWSign, how)
   await tap('发文签批')
-  await screen.findByText(/无法确认是否已提交成功/)
+  await screen.findByText(/不会重复提交/)
   await reloadApp()
   await screen.findByText(questions ? '签批意见' : '请写明完成时限。')
   await nextTick()
@@ -268,15 +268,16 @@ test('who has two posts hears of a document in the other unit, and handles it th
 })
 
 test('back drops a document only when its writer says so', async () => {
+  const summary = '请各单位于本周五前完成自查，并书面反馈情况。'
   openApp(`${FLOW}/send/sendModel`)
-  await write('请填写公文简述', '本周五前完成。')
+  await write('请填写公文简述', summary)
   await tap('返回')
   await tap('继续填写')
-  await screen.findByDisplayValue('本周五前完成。')
+  await screen.findByDisplayValue(summary)
   await tap('返回')
   const question = within(await screen.findByRole('alertdialog'))
   await fireEvent.click(question.getByRole('button', { name: '返回' }))
-  await expect.poll(() => screen.queryByDisplayValue('本周五前完成。')).toBeNull()
+  await expect.poll(() => screen.queryByDisplayValue(summary)).toBeNull()
 })
 
 test.each([

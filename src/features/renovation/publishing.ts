@@ -23,7 +23,7 @@ export const emptyTask = (): TaskForm => ({
 
 export const taskRows = (
   form: TaskForm,
-  words: { address: string; content: string; needsContent?: true },
+  words: { address: string; content: string; needsContent?: boolean },
 ): StepRow<TaskForm>[] => [
   { kind: 'date', field: 'start', label: '起始时间', required: '请选择开始时间' },
   {

@@ -69,7 +69,7 @@ export interface RenovationTask {
   /** 1 awaits its evaluation, 2 is evaluated. */
   taskStatus: 1 | 2
   evaluateFlag: 'YES' | 'NO'
-  subList: RenovationSubTask[]
+  subList?: RenovationSubTask[]
   filesList: { fileId: string; fileType: 'Audio' | 'Image' | 'Video'; name: string; fileName: string }[]
   evaluate?: RenovationEvaluation | null
 }

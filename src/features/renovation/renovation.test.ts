@@ -1,7 +1,7 @@
 import { fireEvent, screen, within } from '@testing-library/vue'
 import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
-import { as, reloadApp, sentTo, startWorld } from '@test/app'
+import { as, reloadApp, sentTo, startWorld, trouble } from '@test/app'
 import { addPicture } from '@test/pictures'
 import { tap, write } from '@test/hands'
 import { responsible } from '@sandbox/grids/responsible'
@@ -87,13 +87,16 @@ function openTask(world: World) {
   }
 }
 
-test('a report that comes while its task is being rated counts', async () => {
+test('a report that comes while its task is being rated counts, also after a request got lost', async () => {
   const world = startWorld()
   const { task, step, receiver, publisher } = openTask(world)
   as(world, publisher).open(`${ROOM}/estimateTask?taskId=${task.id}`)
   for (const radio of await screen.findAllByRole('radio', { name: '未到达现场' }))
     await fireEvent.click(radio)
   await fireEvent.click(screen.getByRole('radio', { name: '差' }))
+  trouble(world, gridReformApi.saveGridTaskEvaluate, { lost: true })
+  await tap('保存评估记录')
+  await screen.findByText(/不会重复提交/)
   renovationFlow.take({ world, user: receiver }, step.id, 'report', { content: '已排查二十户' })
   await tap('保存评估记录')
   await screen.findByText(/这条信息已被其他人更新/)
@@ -102,6 +105,43 @@ test('a report that comes while its task is being rated counts', async () => {
   await tap('保存评估记录')
   await screen.findByText('评价成功')
   expect(JSON.stringify(sentTo(world, gridReformApi.saveGridTaskEvaluate))).toContain('已排查二十户')
+})
+
+test('a task goes to nobody who answers for the grid no more, also after a request got lost', async () => {
+  const world = startWorld()
+  const [first, second, third] = responsible(world).get(GRID)!
+  as(world, users(world).get(first!.targetUserId)!).open(`${ROOM}/distributeTasks?gridId=${GRID}`)
+  for (const hint of ['请选择开始时间', '请选择结束时间']) {
+    await fireEvent.click(await screen.findByPlaceholderText(hint))
+    await tap('确定')
+  }
+  await write('请输入地点', '村委会')
+  await write('请输入任务内容', '逐户排查')
+  for (const { targetUserName } of [second!, third!])
+    await fireEvent.click(screen.getByRole('checkbox', { name: new RegExp(targetUserName) }))
+  trouble(world, gridReformApi.addGridRenovateTask, { lost: true })
+  await tap('发布整治任务')
+  await screen.findByText(/不会重复提交/)
+  responsible(world).set(GRID, [first!, third!])
+  await tap('发布整治任务')
+  await screen.findByText(/这条信息已被其他人更新/)
+  await tap('发布整治任务')
+  await screen.findByText('网格整治任务发布成功')
+  const sent = sentTo(world, gridReformApi.addGridRenovateTask) as PublishedTask[]
+  expect(sent.at(-1)!.taskSubVOList).toMatchObject([{ receiveUserId: third!.targetUserId }])
+})
+
+test('a share is reported on also while its task can’t be read', async () => {
+  const world = startWorld()
+  const { step, receiver } = openTask(world)
+  trouble(world, gridReformApi.getGridRenovateTaskDetail, { refuse: '系统维护中' })
+  as(world, receiver).open(`${ROOM}/handleTask?id=${step.id}`)
+  await screen.findByText('系统维护中')
+  await write('请填写任务完成情况', '已排查二十户')
+  await addPicture()
+  await tap('提交办理情况')
+  await screen.findByText('办理成功')
+  expect(renovationFlow.find(world, step.id).done).toBeTruthy()
 })
 
 test('whoever has not reported yet when his task is rated still does', async () => {

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { responsible } from '@sandbox/grids/responsible'
 import type { World } from '@sandbox/machinery/world'
 import { userByRole } from '@sandbox/prefecture/users'
-import { openApp, sentTo, trouble } from '@test/app'
+import { openApp, reloadApp, sentTo, trouble } from '@test/app'
 import { chooseFirst, tap } from '@test/hands'
 import { responsibleApi } from './api'
 import type { ResponsibleList } from './records'
@@ -42,6 +42,22 @@ test('whoever is removed leaves all his slots, and somebody always stays', async
   expect(savedIds(world)).toEqual([[second!.targetUserId]])
 })
 
+test('somebody is removed also when that leaves the same list as a removal whose reply got lost', async () => {
+  const { world } = openApp(page('responsibleList'))
+  const [first, second, third] = responsible(world).get(GRID)!
+  responsible(world).set(GRID, [first!, second!])
+  trouble(world, responsibleApi.addResponsible, { unheard: true })
+  await remove(1)
+  await tap('确认')
+  await screen.findByText(/不会重复提交/)
+  responsible(world).set(GRID, [first!, third!])
+  await reloadApp()
+  await remove(1)
+  await tap('确认')
+  await tap('知道了')
+  expect(storedIds(world)).toEqual([first!.targetUserId])
+})
+
 test('the last one stays also when a colleague has removed the others meanwhile', async () => {
   const { world } = openApp(page('responsibleList'))
   await screen.findAllByRole('article')
@@ -74,7 +90,7 @@ test('a person is added, by default in a free slot, to the list as it is stored,
 
   trouble(world, responsibleApi.addResponsible, { lost: true })
   await tap('确认添加')
-  await screen.findByText(/无法确认是否已提交成功/)
+  await screen.findByText(/不会重复提交/)
   // A second try leaves what a colleague has stored meanwhile.
   responsible(world).set(GRID, [second!, third!])
   const before = storedIds(world)

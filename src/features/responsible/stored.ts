@@ -30,7 +30,13 @@ export async function changeResponsible(
     (one, other) => Number(one.targetUserSort) - Number(other.targetUserSort),
   )
   if (!responsiblePersonVOS.length) return { code: 1, desc: NOBODY, data: null }
-  return part(() => responsibleApi.addResponsible({ bizCode, bizId, responsiblePersonVOS }), { isAnew: true })
+  // Two removals may leave the same list.
+  const stay = new Set(responsiblePersonVOS.map(({ targetUserId }) => targetUserId))
+  const gone = stored.data.filter(({ targetUserId }) => !stay.has(targetUserId))
+  return part(
+    () => responsibleApi.addResponsible({ bizCode, bizId, responsiblePersonVOS }),
+    JSON.stringify([responsiblePersonVOS, gone]),
+  )
 }
 
 /** Takes somebody off the stored list, after a question. Who holds two slots leaves both, and somebody always stays. */

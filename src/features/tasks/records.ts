@@ -108,6 +108,8 @@ export interface GroupDefenseToPublish extends GroupDefenseContent {
   endDateValue: string
   /** "99" stands for `receiveVOList`, smaller numbers for the grid's responsible persons by their places. */
   receiveTypeList: string
+  /** The same as a list, where persons are ticked. */
+  formReceiveTypeList?: string[]
   receiveVOList: GroupDefenseReceiver[]
   jobItemOther: string
   placeCode: string

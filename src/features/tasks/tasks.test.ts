@@ -145,9 +145,9 @@ test('a task with a picture whose reply was lost with the app is published once'
   await addPicture()
   trouble(world, publishTaskApi.addMainTask, { unheard: true })
   await tap('确认发布')
-  await screen.findByText(/无法确认是否已提交成功/)
+  await screen.findByText(/不会重复提交/)
   await reloadApp()
-  await tap('继续')
+  await tap('接着填写')
   // The phone keeps the picture somewhere else by now.
   const [sent] = sentTo(world, publishTaskApi.addMainTask) as [TaskToPublish]
   rememberPicture(sent.requirementFileList[0]!.id, 'governance', 'blob:elsewhere')

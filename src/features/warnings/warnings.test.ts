@@ -158,7 +158,7 @@ test('a report whose reply got lost, from the older menu, waits no more once its
   await write('请输入拟办意见', '请书记明确责任')
   trouble(world, earlyWarningApi.warnFlowShangBao, { unheard: true })
   await tap('预警上报')
-  await screen.findByText(/无法确认是否已提交成功/)
+  await screen.findByText(/不会重复提交/)
   await reloadApp()
   expect(hasUnheard()).toBe(true)
   openPage(`${OLDER}/viewWarningDetail?taskId=${step.id}`)

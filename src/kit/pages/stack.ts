@@ -36,6 +36,8 @@ export interface Page {
   hold: (() => unknown) | undefined
   readonly hooks: Record<'reachBottom' | 'titleButton' | 'pullDown', Set<Handler>>
   readonly backHandlers: Set<() => boolean>
+  /** Sees a back press that nothing else has taken; answering true keeps the page open. */
+  leaving: (() => boolean) | undefined
   /** Uploads under way; a submit waits for them. */
   readonly uploads: Set<Promise<unknown>>
   /** Tell whether something could not be stored; a submit is refused until the user has seen to it. */
@@ -90,6 +92,7 @@ function createPage({
       pullDown: shallowReactive(new Set<Handler>()),
     },
     backHandlers: new Set(),
+    leaving: undefined,
     uploads: new Set(),
     failures: new Set(),
     isPicker,
@@ -250,9 +253,11 @@ function showAll(pages: Page[]) {
 /** The newest of what lies over the pages takes a back press before the page does, where a form on its way comes first. */
 function backTaken() {
   const close = [...covers].reverse().find(({ page, close }) => close && !isCovered(page))?.close
-  const take = close ?? topPage()?.hold
+  const page = topPage()
+  const take = close ?? page?.hold
   take?.()
-  return Boolean(take) || [...(topPage()?.backHandlers ?? [])].reverse().some((handles) => handles())
+  if (take || [...(page?.backHandlers ?? [])].reverse().some((handles) => handles())) return true
+  return stack.pages.length > 1 && Boolean(page?.leaving?.())
 }
 
 /**

@@ -86,13 +86,16 @@ test('the household of a number goes with it, also when none is found for the co
   await expect.poll(() => screen.queryByText('浙江省杭州市')).toBeNull()
 })
 
-test('a household that was chosen stays when the number tells another one', async () => {
-  openForm()
+test('a household that was chosen stays when the number tells another one, and goes with that number', async () => {
+  const { world } = openForm()
   await choose('户籍', '泉州市')
   await tap('确定')
   await number(ZHEJIANG)
   await expect(screen.findByText('浙江省杭州市', {}, { timeout: 200 })).rejects.toThrow()
   screen.getByText('福建省泉州市')
+  trouble(world, borderDictApi.getAreaListByRegionName, { lost: true })
+  await number(YUNNAN)
+  await expect.poll(() => screen.queryByText('福建省泉州市')).toBeNull()
 })
 
 test('what a card leaves unread is still asked for', async () => {

@@ -1,7 +1,7 @@
 import type { Reactive } from 'vue'
 import { modal } from '@/kit/dialogs'
 import { openPage, usePage } from '@/kit/pages'
-import { isIdCard } from '@/ui/checks'
+import { identityNumber, isIdCard } from '@/ui/checks'
 import { fillIn } from '@/ui/drafts'
 import { lookUp } from '@/ui/lookUps'
 import type { Chosen, StepOption } from '@/ui/steps'
@@ -10,14 +10,14 @@ import { isAsSent } from '@/ui/written'
 import { borderDictApi, borderOcrApi, seizedPersonApi } from '../api'
 import { provinceOf } from '../provinces'
 
-/** Where somebody is registered; what only his number has told goes with that number. */
-export type Household = Chosen & { fromNumber?: true }
+/** The digits of an identity number that tell where somebody was registered first. */
+const AREA = 4
 
 interface Identity {
   name: string
   ryIdCard: string
   nation: StepOption | undefined
-  household: Household | undefined
+  household: Chosen | undefined
 }
 
 /** What an identity number tells of its person. Answers count only while the number still stands in the form. */
@@ -43,24 +43,21 @@ export function useIdentity(form: Reactive<Identity>) {
   }
 
   async function findHousehold(idCard: string) {
-    const regionCode = idCard.slice(0, 4)
+    const regionCode = idCard.slice(0, AREA)
     const reply = await borderDictApi.getAreaListByRegionName({ regionCode }).catch(() => undefined)
     const region = reply?.code === 0 ? reply.data?.[0] : undefined
     // Whoever has chosen one, or read it from a card, knows better.
     if (!region || form.ryIdCard !== idCard || form.household?.id) return
-    const household = {
-      id: region.id,
-      name: provinceOf(idCard) + region.shortName,
-      fromNumber: true,
-    } as const
+    const household = { id: region.id, name: provinceOf(idCard) + region.shortName }
     fillIn(page, () => (form.household = household), { isAsked: true })
   }
   // The app may have been closed before it was found.
   if (isIdCard(form.ryIdCard)) void lookUp(page, () => findHousehold(form.ryIdCard))
 
   function write(text: string) {
-    const idCard = text.toUpperCase()
-    if (idCard !== form.ryIdCard && form.household?.fromNumber) form.household = undefined
+    const [idCard, before] = [identityNumber(text), form.ryIdCard]
+    // Somebody from elsewhere has another one, also where it was chosen or read from a card.
+    if (before.length >= AREA && !idCard.startsWith(before.slice(0, AREA))) form.household = undefined
     form.ryIdCard = idCard
     if (!isIdCard(idCard)) return
     void findEntered(idCard)
@@ -72,13 +69,13 @@ export function useIdentity(form: Reactive<Identity>) {
     const card = await scan()
     if (!card) return
     // What a card doesn't tell stays as it was chosen, unless that was for somebody else.
-    if (form.ryIdCard && form.ryIdCard !== card.idCard.toUpperCase())
+    if (form.ryIdCard && form.ryIdCard !== identityNumber(card.idCard))
       Object.assign(form, { name: '', nation: undefined, household: undefined })
+    write(card.idCard)
     const region = card.hjRegion || card.hj
     if (card.name) form.name = card.name
     if (card.nationValue) form.nation = { value: card.nation ?? '', text: card.nationValue }
     if (region) form.household = { id: card.hjRegionCode ?? '', name: region }
-    write(card.idCard)
   }
 
   return { write, photograph }

@@ -97,7 +97,7 @@ test('a village reports somebody; once centre and deputy agree, whoever is named
   await choose('请选择帮扶对象细类', '孤寡独居老人')
   trouble(world, confirmedResidentApi.addHelpResident, { unheard: true })
   await tap('提交综治中心')
-  await screen.findByText(/无法确认是否已提交成功/)
+  await screen.findByText(/不会重复提交/)
   await tap('提交综治中心')
   await expect.poll(() => topPage()!.path, { timeout: 5000 }).toBe(`${PAGES}/firstEnter/list`)
   await shown().findByText(person.name)
@@ -361,7 +361,7 @@ test('what is beside an application and can not be read leaves room for analysis
   trouble(world, dynamicTurnApi.approvalDynamicTurnApply, { lost: true })
   await tap('审批拒绝')
   await tap('确认')
-  await screen.findByText(/无法确认是否已提交成功/)
+  await screen.findByText(/不会重复提交/)
   await tap('审批通过')
   await screen.findByText(/^刚才的“审批拒绝”没能确认/)
   await tap('确定')
@@ -370,7 +370,7 @@ test('what is beside an application and can not be read leaves room for analysis
   expect(sentTo(world, dynamicTurnApi.approvalDynamicTurnApply)).toMatchObject([{ izPass: 1 }])
 })
 
-test('the register completes a party of a case, who stays while his number is corrected, and may be reported twice', async () => {
+test('the register completes a party of a case, who is what his case says while his number is corrected, and may be reported twice', async () => {
   const world = startWorld()
   const { idCard } = reportAt(world, 0)
   const { name, mobile } = residents(world).get(idCard)!
@@ -381,8 +381,9 @@ test('the register completes a party of a case, who stays while his number is co
   await screen.findByText(/^该人员已上报，/)
   await tap('确定')
   await fill('请填写帮扶对象身份证号', idCard.slice(0, 17))
-  shown().getByDisplayValue(name)
+  await shown().findByDisplayValue(party.mobile)
   await fill('请填写帮扶对象身份证号', idCard)
+  await shown().findByDisplayValue(name)
   await tap('确定')
   await tapText('请选择帮扶对象所属网格')
   await tap('选择王家湾村第一网格')

@@ -109,7 +109,7 @@ test('a record whose time was chosen is there again after a reload, without a qu
   vi.setSystemTime(Date.now() + 60_000)
   await reloadApp()
   await screen.findByDisplayValue('送药上门')
-  expect(screen.queryByText('不用')).toBeNull()
+  expect(screen.queryByText('清空重填')).toBeNull()
 })
 
 test('who visits somebody after a lost warning about him is asked about the warning only where he warns', async () => {
@@ -121,7 +121,7 @@ test('who visits somebody after a lost warning about him is asked about the warn
   await fireEvent.click(await screen.findByText('村社区内未发现当事人'))
   trouble(world, earlyWarningApi.launchEarlyWarning, { lost: true })
   await tap('发出预警')
-  await screen.findByText(/无法确认是否已提交成功/)
+  await screen.findByText(/不会重复提交/)
 
   relaunch(`${SERVICES}/index?pageTitle=挂钩帮扶对象开展帮扶`)
   await fireEvent.click(await screen.findByRole('checkbox'))
@@ -131,7 +131,7 @@ test('who visits somebody after a lost warning about him is asked about the warn
   expect(dialogs.modals).toEqual([])
   relaunch(`${SERVICES}/index?pageTitle=挂钩帮扶对象预警`)
   await open()
-  await tap('继续')
+  await tap('接着填写')
   await screen.findByRole('radio', { name: '村社区内未发现当事人', checked: true })
 })
 

@@ -4,6 +4,7 @@ import { openApp, sentTo, startWorld, trouble } from '@test/app'
 import { chooseFirst, tap } from '@test/hands'
 import { needHelpPersons } from '@sandbox/care/records'
 import type { World } from '@sandbox/machinery/world'
+import { residentStatApi } from '@/backend/recognitionApi'
 import { topPage } from '@/kit/pages'
 import { levelApi } from '../api'
 
@@ -42,7 +43,7 @@ test('somebody is entered once: the ledger knows him the second time, and asks n
   await screen.findByText('提交失败：服务维护中')
   trouble(world, levelApi.addNeedHelpResident, { unheard: true })
   await tap('确认添加')
-  await screen.findByText(/无法确认是否已提交成功/)
+  await screen.findByText(/不会重复提交/)
   // In other words he would be entered a second time.
   await fill('请填写帮扶对象姓名', '赵建')
   await tap('确认添加')
@@ -88,7 +89,7 @@ test('a correction keeps the papers, the class and every detail, needs a name, a
   await fill('请填写帮扶对象身份证号', '99082119700101123X')
   trouble(world, levelApi.updateNeedHelpResident, { unheard: true })
   await tap('动态调整')
-  await screen.findByText(/无法确认是否已提交成功/)
+  await screen.findByText(/不会重复提交/)
   // By now the ledger has the new number, and it is his own.
   await fill('请填写帮扶对象姓名', '吴新')
   await tap('动态调整')
@@ -99,6 +100,31 @@ test('a correction keeps the papers, the class and every detail, needs a name, a
     idCard: '99082119700101123X',
     detailSet: expect.arrayContaining(before.detailSet),
   })
+})
+
+test('a mistyped number leaves nobody else’s name behind, and his own loses nothing that the register lacks', async () => {
+  const world = startWorld()
+  const person = someone(world)
+  const own = [person.name, person.mobile]
+  openApp(`${ROOM}/updateNeedHelPersonnel?id=${person.id}`, undefined, world)
+  const shown = async () =>
+    Promise.all(
+      ['请填写帮扶对象姓名', '请填写帮扶对象联系方式'].map(
+        async (hint) => (await screen.findByPlaceholderText<HTMLInputElement>(hint)).value,
+      ),
+    )
+  await screen.findByDisplayValue(person.name)
+  const other = '990821198603201925'
+  for (const [number, data, expected] of [
+    [other, { name: '甲大山', mobile: '13911110001' }, ['甲大山', '13911110001']],
+    ['99082119700101123X', null, own],
+    [other, { name: '甲大山', mobile: null }, ['甲大山', '']],
+    [person.idCard, { name: person.name, mobile: null }, own],
+  ] as const) {
+    trouble(world, residentStatApi.getCheckResident, { data })
+    await fill('请填写帮扶对象身份证号', number)
+    await expect.poll(shown).toEqual(expected)
+  }
 })
 
 test('the ledger is filtered by class and kind, and another class drops the kind', async () => {

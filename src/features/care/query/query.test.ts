@@ -1,7 +1,7 @@
 import { fireEvent, screen } from '@testing-library/vue'
 import { expect, test } from 'vitest'
 import { as, openApp, startWorld, trouble } from '@test/app'
-import { tap } from '@test/hands'
+import { tap, write } from '@test/hands'
 import { needHelpPersons } from '@sandbox/care/records'
 import type { World } from '@sandbox/machinery/world'
 import { packed, topPage, type PageAddress } from '@/kit/pages'
@@ -91,6 +91,19 @@ test('the agreement is signed once by each user, and brought to mind once a day'
   await screen.findByRole('checkbox')
   await fireEvent.click(document.querySelector('.van-popup__close-icon')!)
   await expect.poll(() => topPage()!.path).not.toBe(`${QUERY}/preciseQueryListNew`)
+})
+
+test('somebody is found by what was copied from elsewhere, with its blanks and invisible marks', async () => {
+  const { world } = openApp('/grassrootsGovernance/search/index')
+  await fireEvent.click(await screen.findByRole('tab', { name: '帮扶对象查询' }))
+  const { name, idCard, mobile } = needHelpPersons(world).find(({ regionCode }) =>
+    regionCode.startsWith('990821100'),
+  )!
+  await write('请输入帮扶对象姓名查询', `${name} `)
+  await write('请输入帮扶对象身份证号查询', `${idCard.slice(0, 6)} ${idCard.slice(6)}`.toLowerCase())
+  await write('请输入帮扶对象联系方式查询', `\u202d${mobile}\u202c`)
+  await tap('查询')
+  expect(await screen.findAllByRole('article')).toHaveLength(1)
 })
 
 test('from its tab of the search page, a query leads to the persons themselves', async () => {

@@ -1,6 +1,6 @@
 import { sentClass, type Classified } from '@/features/care'
 import type { Grid } from '@/features/grids/records'
-import { isIdCard } from '@/ui/checks'
+import { identityNumber, isIdCard } from '@/ui/checks'
 import type { CaseParty, HelpResident } from '../records'
 
 /** A party on the way into the ledger of persons needing help. */
@@ -16,7 +16,7 @@ export interface PartyToHelp extends Classified {
 export const partyToHelp = ({ name, certificateCode, mobile }: CaseParty, id: number): PartyToHelp => ({
   id,
   name: name ?? '',
-  idCard: certificateCode ?? '',
+  idCard: identityNumber(certificateCode ?? ''),
   mobile: mobile ?? '',
   grid: undefined,
   level: undefined,

@@ -46,7 +46,7 @@ test('a late dispute is urged with a new time limit; its holder goes on to it, a
   await tap('确定')
   trouble(world, api.sendCuiBan, { lost: true })
   await tap('催办')
-  await screen.findByText(/无法确认是否已提交成功/)
+  await screen.findByText(/不会重复提交/)
   // Whoever comes back an hour later finds his form again.
   pressBack()
   pressBack()
@@ -55,7 +55,7 @@ test('a late dispute is urged with a new time limit; its holder goes on to it, a
   await screen.findByText('超期27小时未办理')
   await tap(new RegExp(NAME))
   await tap('催办')
-  await tap('继续')
+  await tap('接着填写')
   await tap('催办')
   await screen.findByText('矛盾纠纷催办成功！')
   expect(sentTo(world, api.sendCuiBan)).toEqual([

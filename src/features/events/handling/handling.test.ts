@@ -90,7 +90,7 @@ test('whoever looks at an event after a lost reply finds that his step was taken
   await screen.findByDisplayValue(userByRole(world, 'xiangjizongzhizhongxin_05').name)
   trouble(world, api.townZZZXZRSubmit, { unheard: true })
   await tap('提交至乡镇政法副书记审核')
-  await screen.findByText(/请先查看是否已有记录/)
+  await screen.findByText(/不会重复提交/)
   pressBack()
   await expect.poll(() => screen.queryByRole('button', { name: '乡镇综治中心主任研判' })).toBeNull()
   await screen.findByText(event.title)

@@ -1,0 +1,45 @@
+import { fireEvent, screen, within } from '@testing-library/vue'
+import { expect, test } from 'vitest'
+import { nextTick } from 'vue'
+import { openApp } from '@test/app'
+import { tap, write } from '@test/hands'
+import { addPicture, startUpload } from '@test/pictures'
+import { fileStores } from '@/backend/files'
+import { openPage, pressBack, topPage } from '@/kit/pages'
+
+const LIST = '/pages/workInformation/infoList'
+const FORM = '/pages/workInformation/addReport'
+const ASKED = '您填写的内容还没有提交，返回后将不再保留'
+const path = () => topPage()!.path
+
+test.each<[string, () => Promise<unknown>]>([
+  ['a long text', () => write('请填写工作内容', '走访三户，王家老人独居，屋顶漏雨，需要修缮。')],
+  ['a photo', addPicture],
+  ['a photo on its way', () => startUpload()],
+])('whoever goes back from %s is asked first', async (what, work) => {
+  const { world } = openApp(LIST)
+  openPage(FORM)
+  await screen.findByPlaceholderText('请填写工作内容')
+  if (what.endsWith('way')) world.troubles.set(fileStores.worker.upload, [{ delay: 300 }])
+  await work()
+  await nextTick()
+  pressBack()
+  await screen.findByText(ASKED)
+  await tap('继续填写')
+  expect(path()).toBe(FORM)
+  pressBack()
+  const question = within(await screen.findByRole('alertdialog'))
+  await fireEvent.click(question.getByRole('button', { name: '返回' }))
+  await expect.poll(path).toBe(LIST)
+})
+
+test('nobody is asked for a few words, or for a photo that he has removed', async () => {
+  openApp(LIST)
+  openPage(FORM)
+  await write('请填写工作内容', '走访三户。')
+  await addPicture()
+  await tap('删除图片1')
+  await nextTick()
+  pressBack()
+  expect(path()).toBe(LIST)
+})

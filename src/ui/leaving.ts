@@ -1,0 +1,47 @@
+import { modal } from '@/kit/dialogs'
+import { goBack, type Page } from '@/kit/pages'
+import { isLong, valueOf } from './changes'
+import { changedIn, draftsOn } from './written'
+
+/** The ids of the attachments in the fields of a page, also of those on their way. */
+const attachments = new WeakMap<Page, Set<() => string[]>>()
+
+/** Makes the attachments of a field known, until the returned function is called. */
+export function holdAttachments(page: Page, ids: () => string[]) {
+  const fields = attachments.get(page) ?? new Set()
+  attachments.set(page, fields.add(ids))
+  return () => fields.delete(ids)
+}
+
+/** Whether something would be gone that nobody would like to make once more: a long text, a photo, a film, a voice note. */
+function losesWork(page: Page) {
+  const files = [...(attachments.get(page) ?? [])].flatMap((ids) => ids())
+  return draftsOn(page)
+    .filter(({ sending }) => !sending)
+    .flatMap(({ texts }) => Object.values(texts))
+    .some((text) =>
+      Object.entries(changedIn(text)).some(
+        ([name, typed]) =>
+          isLong(valueOf(typed)) ||
+          files.some((id) => typed.includes(id) && !text.before[name]?.includes(id)),
+      ),
+    )
+}
+
+/** Whoever goes back from a form says first that he can do without his work. People leave forms all day: for less nobody is asked. */
+export function askBeforeLeaving(page: Page) {
+  async function leave() {
+    const isSure = await modal({
+      content: '您填写的内容还没有提交，返回后将不再保留',
+      confirm: '返回',
+      cancel: '继续填写',
+      danger: true,
+    })
+    if (isSure) goBack()
+  }
+  page.leaving = () => {
+    const asks = losesWork(page)
+    if (asks) void leave()
+    return asks
+  }
+}

@@ -37,9 +37,10 @@ function gridsFound(world: World, region: string, query: Partial<Texts<GridQuery
   return found.filter(({ id }) => ids.has(id))
 }
 
-/** A grid as the app sees it, with the persons needing help that belong to it now. */
+/** A grid as the app sees it, with what the police were called to, and the persons needing help that belong to it now. */
 const seen = (world: World, { drawn: _, ...grid }: GridRecord): Grid => ({
   ...grid,
+  caseNo: grid.caseInfNo ?? 0,
   needHelpPersonNo: needHelpPersons(world).filter(({ reGridId }) => reGridId === grid.id).length,
 })
 const gridOf = (world: World, id: string) =>

@@ -60,8 +60,20 @@ test.each<[string, { begun: unknown; written: unknown; newest: unknown; isNews: 
 })
 
 test.each([
-  ['a text that two have changed holds both', '界桩已找到。', '有争执。', '已丈量。', '已丈量。\n界桩已找到。'],
-  ['a text that no colleague has touched is what was typed', '界桩已找到。', '有争执。', '有争执。', '界桩已找到。'],
+  [
+    'a text that two have changed holds both',
+    '界桩已找到。',
+    '有争执。',
+    '已丈量。',
+    '已丈量。\n界桩已找到。',
+  ],
+  [
+    'a text that no colleague has touched is what was typed',
+    '界桩已找到。',
+    '有争执。',
+    '有争执。',
+    '界桩已找到。',
+  ],
   ['a list holds what either has added', ['1', '3'], ['1'], ['2', '1'], ['2', '1', '3']],
 ])('%s', (_, typed, before, stored, both) => {
   const [mine, earlier, theirs] = [typed, before, stored].map((value) => JSON.stringify(value))

@@ -54,5 +54,5 @@ export function levelOf({ evaluationLevel, evaluationLevelDesc }: QuarterEvaluat
   const level = evaluationLevels.find(
     ({ value, text }) => text === evaluationLevelDesc || value === Number(evaluationLevel),
   )
-  return { text: evaluationLevelDesc ?? level?.text, tone: level?.tone ?? ('plain' as const) }
+  return { text: evaluationLevelDesc || level?.text, tone: level?.tone ?? ('plain' as const) }
 }

@@ -206,7 +206,7 @@ export function askOnceSeen(page: Page, popup: string, isSeen: () => boolean) {
     const { key } = draftOf(page, popup)!.sending!
     const goesOn = await modal({
       content: '上次填写的内容没能确认是否已提交，要继续填写吗？',
-      confirm: '接着填写',
+      confirm: '继续',
       cancel: '清空重填',
       while: () => isOnTop(page) && !arrived.has(key),
     })

@@ -144,7 +144,7 @@ test('who goes on writing after a lost reply meets no colleague, and his last wo
   }
   await write('请输入律师简介......', '专办婚姻案件，二十年。')
   await reloadApp()
-  await tap('接着填写')
+  await tap('继续')
   await tap('信息更新')
   await screen.findByText('信息更新成功！')
   expect(await viewLegalUserDetail({ id: lawyer.id })).toMatchObject({

@@ -54,7 +54,7 @@ test('a form that is left on its way waits for its user, also when he acts for a
   await tap('选择该单位')
   await screen.findByText('单位切换成功')
   openPage('/pages/workInformation/addReport')
-  await tap('接着填写')
+  await tap('继续')
   await screen.findByDisplayValue('走访三户。')
 })
 
@@ -176,7 +176,7 @@ test('another role holds once the server has accepted it', async () => {
   expect(storage.get('JCZLBusinessRoleId')).toBe('xiangjizongzhizhongxin_05')
   await tap('选择该角色')
   await screen.findByText('角色切换成功')
-  expect(storage.get('JCUserInfo')?.lastLoginRoles.roleId).toBe('xiangjizongzhizhongxin_02')
+  expect(storage.get('JCUserInfo')?.lastLoginRoles?.roleId).toBe('xiangjizongzhizhongxin_02')
 })
 
 test('a new picture shows in the settings at once', async () => {

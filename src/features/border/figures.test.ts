@@ -6,7 +6,7 @@ import { tap } from '@test/hands'
 import { border } from '@sandbox/border/records'
 import { userByAccount } from '@sandbox/prefecture/users'
 import { pressBack, topPage, type PageAddress } from '@/kit/pages'
-import { borderDictApi, checkPointReportApi, dailyWorkReportApi, seizedPersonApi } from './api'
+import { borderDictApi, borderStatApi, checkPointReportApi, dailyWorkReportApi, seizedPersonApi } from './api'
 
 function openAsAdministrator(path: string, orgId?: string) {
   const world = startWorld()
@@ -124,6 +124,16 @@ test('totals that can not be read hide neither the check points nor what today h
   expect(box.querySelector('b')!.textContent).toBe('–')
   await tap('重新加载')
   await expect.poll(() => box.querySelector('b')!.textContent).toMatch(/^\d+$/)
+})
+
+test('without a signal, another try brings the check points as well as the totals', async () => {
+  const world = startWorld()
+  for (const operation of [checkPointReportApi.queryTotal, borderStatApi.queryCategoryGroup])
+    trouble(world, operation, { lost: true })
+  const path = '/strongBoderProtection/pointDailyReport/statistic/reportTotal'
+  as(world, userByAccount(world, '13800080002')!).open(path)
+  await tap('重新加载')
+  await expect.poll(() => figure('卡点数')).toBeGreaterThan(0)
 })
 
 test.each([

@@ -56,6 +56,8 @@ afterEach(() => void Reflect.deleteProperty(navigator, 'geolocation'))
 test('a damage goes out without its township while that can’t be read, and with it as soon as it can', async () => {
   const world = startWorld()
   for (const reads of ['abc', 'a']) {
+    // Readings at the same time are one.
+    world.troubles.clear()
     for (const _ of reads) trouble(world, borderDictApi.getAreaList, { lost: true })
     as(world, reporter(world)).open(at('damageReport/report'))
     await write(ADDRESS, '松岭县云溪乡')
@@ -214,7 +216,7 @@ test('a report whose reply got lost is stored once, though its place was found o
   await openAt(24.112345)
   await sendInVain()
   await reloadApp()
-  await tap('接着填写')
+  await tap('继续')
   await send()
   expect(points).toHaveLength(before + 2)
 

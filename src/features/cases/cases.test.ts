@@ -80,7 +80,7 @@ test('a push goes up, becomes a task for two people, and ends; each step shows a
   }
   await screen.findByText('县级任务办理')
   await fireEvent.click(screen.getAllByText(push.warnContent).at(-1)!)
-  for (const button of ['发布任务', '接着填写', '派任务']) await tap(button)
+  for (const button of ['发布任务', '继续', '派任务']) await tap(button)
   await screen.findByText('任务派发成功')
   expect(sentTo(world, focusCase.publishWarningTask)).toHaveLength(1)
   await pressBack()

@@ -138,7 +138,7 @@ test('a dispute that is left while its photo travels is there again', async () =
   await tap('离开')
   expect(topPage()!.path).not.toContain(ROOM)
   openPage(`${ROOM}/index`, { id: dispute.id })
-  await tap('接着填写')
+  await tap('继续')
   await screen.findByDisplayValue('为地界争执')
 })
 
@@ -350,7 +350,7 @@ test.each([
       pressBack()
       await expect.poll(path).toBe(`${ROOM}/disputeRecord`)
       openPage(`${ROOM}/index`)
-      await tap('接着填写')
+      await tap('继续')
       expect((await text()).value).toBe('为地界争执')
     },
   ],
@@ -629,7 +629,7 @@ test('a mediation whose reply was lost in the evening is stored once when it is 
   await lost()
   vi.setSystemTime(Date.now() + 20 * 3_600_000)
   await reloadApp()
-  await tap('接着填写')
+  await tap('继续')
   await tap('保存本次调解记录')
   await expect.poll(() => topPage()!.query.id).toBeTruthy()
   expect(added()).toHaveLength(1)
@@ -648,9 +648,9 @@ test('a mediation keeps its day when it is corrected the morning after a lost re
   await expect.poll(path).toBe(`${ROOM}/disputeRecord`)
   vi.setSystemTime(Date.now() + 20 * 3_600_000)
   openPage(`${ROOM}/index`)
-  await tap('接着填写')
+  await tap('继续')
   await tap('+ 添加调解记录')
-  await tap('接着填写')
+  await tap('继续')
   await tap('保存本次调解记录')
   await expect.poll(() => topPage()!.query.id).toBeTruthy()
   const [corrected, first] = mediationsOf(world, added()[0]!)

@@ -119,7 +119,7 @@ test('a report whose reply was lost in the evening is stored once when it is sen
   await expect.poll(() => topPage()!.path).not.toBe(FORM)
   // A list leads to the same form, which has another title there.
   openPage(FORM)
-  await tap('接着填写')
+  await tap('继续')
   await tap('上报乡镇综治中心')
   await screen.findByText(/^案事件已上报到/)
   expect(sentTo(world, eventReportApi.eventReportOnly)).toHaveLength(1)

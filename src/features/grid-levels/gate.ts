@@ -5,8 +5,8 @@ export interface GateFacts {
   /** The type that is asked for; empty while none is chosen. */
   target: string
   lastTurnTime?: string | undefined
-  /** "YES" while the grid was rated too seldom; a count need not tell. */
-  notice?: 'YES' | 'NO' | undefined
+  /** "YES" while the grid was rated too seldom; empty where the count doesn't tell, unknown until it is there. */
+  notice?: 'YES' | 'NO' | '' | undefined
   now: number
 }
 
@@ -21,7 +21,7 @@ export function adjustGate({ roleId, target, lastTurnTime, notice, now }: GateFa
 
   const isSecretary = ['cun_role9', 'cun_role1'].includes(roleId)
   const isKey = target === '2'
-  const isFree = !obstacle && (Boolean(lastTurnTime) || notice === 'NO')
+  const isFree = !obstacle && (notice === 'NO' || (notice === '' && Boolean(lastTurnTime)))
   return {
     isOpen: isSecretary && (isKey || isFree),
     /** The button's text, which tells why it is closed. */

@@ -120,7 +120,7 @@ test('whoever has lost the reply and his app takes his own step again, or finds 
     await reloadApp()
   }
   await loseReply(CENTRE, gridApi.dynamicTurnZZZX)
-  await tap('接着填写')
+  await tap('继续')
   await decide()
   await screen.findByText('操作成功')
   expect(turn.currFlowBizCode).toBe('20031')
@@ -458,10 +458,11 @@ test.each<[Partial<GateFacts>, string, boolean, boolean?]>([
   [{ lastTurnTime: turned(5, 'month') }, '未到调整时间', false],
   [{ lastTurnTime: turned(7, 'month'), notice: 'YES' }, '整治评估次数未达标', false],
   [{ lastTurnTime: turned(7, 'month') }, '提交到综治中心主任审核', true, true],
-  [{ lastTurnTime: turned(7, 'month'), notice: undefined }, '提交到综治中心主任审核', true, true],
+  [{ lastTurnTime: turned(7, 'month'), notice: '' }, '提交到综治中心主任审核', true, true],
+  [{ lastTurnTime: turned(7, 'month'), notice: undefined }, '提交到综治中心主任审核', false],
   [{ lastTurnTime: '2026-01-31 18:00:00' }, '距离上次调整未满6个月', false],
   [{}, '提交到综治中心主任审核', true],
-  [{ notice: undefined }, '提交到综治中心主任审核', false],
+  [{ notice: '' }, '提交到综治中心主任审核', false],
 ])('%j: "%s", open: %s', (facts, label, isOpen, allowsLower = false) => {
   const gate = adjustGate({ roleId: 'cun_role1', target: '', notice: 'NO', now, ...facts })
   expect(gate).toMatchObject({ label, isOpen, allowsLower })

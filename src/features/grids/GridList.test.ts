@@ -28,19 +28,19 @@ test('takes title and filters from the query', async () => {
 })
 
 test.each(['发案情况', '案件警情'])(
-  '%s of a grid leads to what the police were called to there',
+  '%s of a grid leads to as many alerts of the police as its card counts',
   async (figure) => {
     const { world } = openApp(LIST)
     const { id, name } = grids(world).find(
-      (grid) => grid.regionCode.startsWith('990821100') && grid.caseInfNo,
+      (grid) => grid.regionCode.startsWith('990821100') && grid.caseInfNo && grid.caseNo !== grid.caseInfNo,
     )!
     await write('请输入网格名称查询', name)
     const heading = await screen.findByRole('heading', { name: new RegExp(name) })
-    await fireEvent.click(
-      within(heading.closest('article')!).getByRole('button', { name: new RegExp(figure) }),
-    )
+    const button = within(heading.closest('article')!).getByRole('button', { name: new RegExp(figure) })
+    const count = parseInt(button.textContent!)
+    await fireEvent.click(button)
     await screen.findByRole('heading', { level: 1, name: '三类案件警情' })
-    await screen.findAllByText(/上报的三类案件警情$/)
+    expect(await screen.findAllByText(/上报的三类案件警情$/)).toHaveLength(count)
     expect(sentTo(world, focusCase.queryPoliceCaseInfList).at(-1)).toMatchObject({ happenGridId: id })
   },
 )

@@ -109,6 +109,6 @@ export interface RenovationEvaluation {
 /** How often a grid was evaluated, and whether that falls short of what a change of its type needs. */
 export interface RenovationTaskCount {
   ct: number
-  notice: 'YES' | 'NO'
+  notice?: 'YES' | 'NO'
   msg: string
 }

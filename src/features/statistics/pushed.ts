@@ -13,18 +13,26 @@ export const sinceYesterday = (regionCode: string) => ({
   sorts: '-statDate',
 })
 
-/** How much the nightly comparison of all records has pushed: what waits, what today added, what was taken in. */
+/**
+ * How much the nightly comparison of all records has pushed: what waits, what today added, what was taken in. A count
+ * that can't be read hides no others.
+ */
 export async function countPushed(asked: { all: Found; open: Found; taken: Found; days: Found<DayCount> }) {
-  const [all, open, taken, days] = await Promise.all([asked.all, asked.open, asked.taken, dataOf(asked.days)])
-  const failed = [all, open, taken].find(({ code }) => code !== 0)
-  if (failed) return { ...failed, data: undefined }
+  const [all, open, taken, days] = await Promise.all([
+    dataOf(asked.all),
+    dataOf(asked.open),
+    dataOf(asked.taken),
+    dataOf(asked.days),
+  ])
+  if (!(all || open || taken)) return { ...(await asked.open), data: undefined }
   const before = days?.content?.[0]?.allCount
   return {
-    ...all,
+    code: 0,
+    desc: '',
     data: {
-      open: open.data.totalElements,
-      today: before === undefined ? '–' : Math.max(0, all.data.totalElements - before),
-      taken: taken.data.totalElements,
+      open: open?.totalElements ?? '–',
+      today: !all || before === undefined ? '–' : Math.max(0, all.totalElements - before),
+      taken: taken?.totalElements ?? '–',
     },
   }
 }

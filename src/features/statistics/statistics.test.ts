@@ -1,12 +1,13 @@
-import { fireEvent, screen, within } from '@testing-library/vue'
+import { fireEvent, screen, waitFor, within } from '@testing-library/vue'
 import { expect, test, vi } from 'vitest'
-import { openApp, sentTo, trouble } from '@test/app'
+import { openApp, sentTo, startWorld, trouble } from '@test/app'
 import { dictApi } from '@/backend/dictApi'
 import { focusCase } from '@/features/cases/api'
 import { levelApi } from '@/features/care/api'
+import { dataQueryApi as markApi } from '@/features/grid-levels/api'
 import { goBack } from '@/kit/pages'
 import { tap } from '@test/hands'
-import { commandCentreApi, dataQueryApi, homeLiveDataApi, secretaryDataApi } from './api'
+import { commandCentreApi, dataQueryApi, homeLiveDataApi, secretaryDataApi, usageApi } from './api'
 
 const CENTRE = '/grassrootsGovernance/dataCenter/index'
 const card = async (title: string | RegExp) => {
@@ -178,6 +179,15 @@ test('a kind of cases without a name hides no others', async () => {
   expect(chart.getAttribute('aria-label')).toMatch(/打架斗殴.*2/)
 })
 
+test('a count of pushed persons that is refused hides no others', async () => {
+  const { world } = openApp('/grassrootsGovernance/statistical/needHelpPersonStatistic')
+  trouble(world, markApi.getPersonMoreCaseList, { refuse: '服务维护中' })
+  const pushed = await card('推送人员分析研判')
+  const shown = async (label: string) => (await pushed.findByText(label)).closest('button, p')!.textContent
+  expect(await shown('当日新增')).toMatch(/^–人/)
+  expect(await shown('重点人员')).toMatch(/^\d+人/)
+})
+
 test('no period brings more people than there are users', async () => {
   openApp('/grassrootsGovernance/dataCenter/userLogin/index', 'xiangjizongzhizhongxin_01')
   const shown = (await card('登录情况')).getByText('系统用户数').closest('section')!.textContent!
@@ -188,6 +198,15 @@ test('no period brings more people than there are users', async () => {
   const most = Math.max(month!, before!)
   expect(most).toBeGreaterThan(0)
   expect(most).toBeLessThanOrEqual(users!)
+})
+
+test('a backend that counts no usage leaves the sign-ins alone', async () => {
+  const world = startWorld()
+  trouble(world, usageApi.queryUsage, { status: 404 })
+  openApp('/grassrootsGovernance/dataCenter/userLogin/index', 'xiangjizongzhizhongxin_01', world)
+  await card('近期系统用户登录情况')
+  await waitFor(() => expect(screen.queryByRole('status')).toBeNull())
+  expect(screen.queryByText('重新加载')).toBeNull()
 })
 
 test('a county that answers late does not stand under the name of the next', async () => {

@@ -147,7 +147,7 @@ test('a task with a picture whose reply was lost with the app is published once'
   await tap('确认发布')
   await screen.findByText(/不会重复提交/)
   await reloadApp()
-  await tap('接着填写')
+  await tap('继续')
   // The phone keeps the picture somewhere else by now.
   const [sent] = sentTo(world, publishTaskApi.addMainTask) as [TaskToPublish]
   rememberPicture(sent.requirementFileList[0]!.id, 'governance', 'blob:elsewhere')

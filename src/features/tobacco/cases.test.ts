@@ -215,7 +215,7 @@ test.each([
   const isRefused = category === '02'
   if (isRefused) await tobaccoHandleApi.handleWFWGShenPi({ reportId: id, content: '有误', option: 1 })
   await reloadApp()
-  await tap(isRefused ? '补充' : '接着填写')
+  await tap(isRefused ? '补充' : '继续')
   await tap('提交')
   await screen.findByText('处理成功')
   expect(sentTo(world, tobaccoHandleApi[name])).toHaveLength(isRefused ? 2 : 1)
@@ -241,7 +241,7 @@ test('the supervision centre urges a late report, which its bureau then reads', 
     await expect.poll(() => topPage()!.path).toContain(path)
   }
   await openForm()
-  await tap('接着填写')
+  await tap('继续')
   await tap('提交')
   await tap('知道了')
   expect(topPage()?.path).toBe<PagePath>(`${TOBACCO}/supervisoryReview/threeIndex`)

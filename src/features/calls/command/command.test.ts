@@ -54,7 +54,7 @@ test('a meeting whose reply was lost with the app is the same one at the next tr
   await tap('创建调度工作组')
   await screen.findByText(/不会重复提交/)
   await reloadApp()
-  await tap('接着填写')
+  await tap('继续')
   await screen.findAllByLabelText(/移除/)
   await tap('创建调度工作组')
   await waitFor(() => expect(topPage()!.path).toBe('/emergencycommand/index'))

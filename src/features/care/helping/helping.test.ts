@@ -131,7 +131,7 @@ test('who visits somebody after a lost warning about him is asked about the warn
   expect(dialogs.modals).toEqual([])
   relaunch(`${SERVICES}/index?pageTitle=挂钩帮扶对象预警`)
   await open()
-  await tap('接着填写')
+  await tap('继续')
   await screen.findByRole('radio', { name: '村社区内未发现当事人', checked: true })
 })
 

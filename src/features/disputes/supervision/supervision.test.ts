@@ -55,7 +55,7 @@ test('a late dispute is urged with a new time limit; its holder goes on to it, a
   await screen.findByText('超期27小时未办理')
   await tap(new RegExp(NAME))
   await tap('催办')
-  await tap('接着填写')
+  await tap('继续')
   await tap('催办')
   await screen.findByText('矛盾纠纷催办成功！')
   expect(sentTo(world, api.sendCuiBan)).toEqual([

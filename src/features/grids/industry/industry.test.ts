@@ -150,7 +150,7 @@ test('a quarter without an evaluation can be evaluated from the record', async (
   await tap('保存评估')
   await screen.findByText(/不会重复提交/)
   await reloadApp()
-  await tap('接着填写')
+  await tap('继续')
   await screen.findByText(`请在此录入${year - 1}年三季度评估结果`)
   await tap('保存评估')
   await screen.findByText(/投诉1起/)

@@ -63,8 +63,8 @@ export function turnBody(bizId: string, form: Target, options: StepOption[]): Dy
 }
 
 /**
- * The rows that ask for the class. Another class takes the detail with it; in the opinion it changes the app's own
- * sentence alone.
+ * The rows that ask for the class. Another class takes the detail with it; in the opinion it changes the name
+ * that the app has written, and nothing else.
  */
 export const targetRows = <Form extends Target>(
   form: Form,
@@ -82,9 +82,9 @@ export const targetRows = <Form extends Target>(
       change() {
         form.detail = undefined
         if (!sentenceFor) return
-        const sentence = sentenceFor(options.find(({ value }) => value === form.levelId)?.text ?? '')
-        const former = options.map(({ text }) => sentenceFor(text)).find((one) => form.note.includes(one))
-        form.note = former ? form.note.replace(former, sentence) : form.note || sentence
+        const target = options.find(({ value }) => value === form.levelId)?.text ?? ''
+        const former = new RegExp(`调整为(${options.map(({ text }) => text).join('|')})`)
+        form.note = form.note ? form.note.replace(former, `调整为${target}`) : sentenceFor(target)
       },
     },
     ...(form.levelId && form.levelId !== removal.id

@@ -108,6 +108,22 @@ test('a place on the map whose address never came has not the county of the phon
   expect(await submit()).toMatchObject({ regionCode: '' })
 })
 
+test('a place that the map had no words for is looked up where it was chosen', async () => {
+  const { world } = openApp(FORM)
+  await screen.findByText('提交')
+  world.troubles.set('/v3/geocode/regeo', [{ lost: true }])
+  await fireEvent.click(screen.getByLabelText('在地图上选择'))
+  await expect.poll(() => screen.getByText<HTMLButtonElement>('确定').disabled).toBe(false)
+  const asked = vi.spyOn(globalThis, 'fetch')
+  await fireEvent.click(screen.getByText('确定'))
+  await expect.poll(() => valueOf('位置')).toBe('岚江州松岭县云溪乡王家湾村')
+  const urls = asked.mock.calls.map(([url]) => String(url)).filter((url) => url.includes('/regeo'))
+  const { coordinate } = await submit()
+  expect(urls.map((url) => new URL(url, 'http://map').searchParams.get('location'))).toEqual([
+    `${coordinate.lng.toFixed(6)},${coordinate.lat.toFixed(6)}`,
+  ])
+})
+
 test('pictures keep their order and stay in the value when they do not load', async () => {
   const { world } = openApp(FORM)
   await screen.findByText('附件下载失败')

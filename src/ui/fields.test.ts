@@ -263,17 +263,23 @@ test('what is typed before and while the register is asked outlasts its refusal'
   expect([valueOf('姓名'), valueOf('联系电话')]).toEqual(['丁安', '13800000000'])
 })
 
-test('a card brings its number and name, even when the register refuses them, beside what was typed', async () => {
-  const { world } = openApp(FORM)
-  await screen.findByText('提交')
-  trouble(world, residentStatApi.getCheckResident, { refuse: '服务维护中' })
-  await type('联系电话', '13800000000')
-  await fireEvent.click(await screen.findByLabelText('扫描身份证'))
-  await choosePictures(['card'], await screen.findByRole('button', { name: '确定' }))
-  await expect.poll(() => valueOf('姓名')).not.toBe('')
-  expect(residents(world).get(valueOf('证件号码'))!.name).toBe(valueOf('姓名'))
-  expect(valueOf('联系电话')).toBe('13800000000')
-})
+test.each([
+  ['refuses them', { refuse: '服务维护中' }],
+  ['knows no name', { data: { mobile: '13800000000' } }],
+])(
+  'a card brings its number and name, even when the register %s, beside what was typed',
+  async (_, reply) => {
+    const { world } = openApp(FORM)
+    await screen.findByText('提交')
+    trouble(world, residentStatApi.getCheckResident, reply)
+    await type('联系电话', '13800000000')
+    await fireEvent.click(await screen.findByLabelText('扫描身份证'))
+    await choosePictures(['card'], await screen.findByRole('button', { name: '确定' }))
+    await expect.poll(() => valueOf('姓名')).not.toBe('')
+    expect(residents(world).get(valueOf('证件号码'))!.name).toBe(valueOf('姓名'))
+    expect(valueOf('联系电话')).toBe('13800000000')
+  },
+)
 
 test('the card of somebody else brings his mobile number, in place of what was typed for the one before', async () => {
   const { world } = openApp(FORM)

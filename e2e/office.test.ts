@@ -51,9 +51,9 @@ test('a clerk drafts a document, and his leader reads it and signs it with the f
   const finger = await leader.context().newCDPSession(leader)
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
     finger.send('Input.dispatchTouchEvent', { type, touchPoints })
-  async function sign() {
+  async function sign(steps = 10) {
     await touch('touchStart', { x: pad.x + 60, y: pad.y + 100 })
-    for (let step = 0; step < 10; step++)
+    for (let step = 0; step < steps; step++)
       await touch('touchMove', { x: pad.x + 60 + step * 12, y: pad.y + 100 + step * 30 })
     await touch('touchEnd')
     // The signature outlasts a turn of the phone.
@@ -66,7 +66,8 @@ test('a clerk drafts a document, and his leader reads it and signs it with the f
   await leader.getByRole('button', { name: '重新签名' }).tap()
   const top = async () => (await leader.locator('.sign-pad canvas').boundingBox())?.y
   await expect.poll(top).toBe(pad.y)
-  await sign()
+  // Characters have dots.
+  await sign(0)
   await leader.getByRole('button', { name: '重新签名' }).waitFor()
   await leader.getByRole('button', { name: '发文签批' }).tap()
   await leader.getByRole('button', { name: '知道了' }).tap()

@@ -1,5 +1,6 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import { createServer } from 'node:http'
+import { networkInterfaces } from 'node:os'
 import { extname, join, normalize, relative } from 'node:path'
 import { gzipSync } from 'node:zlib'
 import { handle, isBackend, listener, upgrade, world } from './machinery/handler'
@@ -88,7 +89,12 @@ function listen(port: number, last: number) {
     process.on('uncaughtException', (error) => console.error(error))
     const demos = [...users(world).values()].filter(({ demo }) => demo)
     const origin = `http://localhost:${(server.address() as { port: number }).port}`
-    console.log(`\n澄川  ${origin}\n`)
+    const outside = Object.values(networkInterfaces())
+      .flat()
+      .find((address) => address?.family === 'IPv4' && !address.internal)
+    console.log(`\n澄川  ${origin}`)
+    if (outside) console.log(`手机  ${origin.replace('localhost', outside.address)}`)
+    console.log()
     console.log(`演示账号（密码都是 ${DEMO_PASSWORD}；短信验证码见此处或 ${origin}/sandbox/accounts）：`)
     for (const { account, name, demo } of demos) console.log(`  ${account}  ${name}  ${demo}`)
   })

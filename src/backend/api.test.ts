@@ -147,6 +147,22 @@ test('reads a reply whose codes and states are texts, and in which nulls are mis
   expect(reply).toStrictEqual({ code: 0, data: { rows: [read, null] } })
 })
 
+test('where a backend says null, a list or a page holds nothing', async () => {
+  const { all, some } = defineApi('loginJCZL', {
+    all: get.list<void, string>('/all'),
+    some: get.page<void, string>('/some'),
+  })
+  const none = { content: [], totalElements: 0, totalPages: 0 }
+  const answer = (data: unknown) =>
+    send.mockImplementationOnce(async () => Response.json({ code: 0, desc: '', data }))
+  expect((await all()).data).toEqual([])
+  expect((await some()).data).toEqual(none)
+  answer({ content: null, totalElements: 4, totalPages: 1 })
+  expect((await some()).data).toEqual({ content: [], totalElements: 4, totalPages: 1 })
+  answer({ content: ['甲'] })
+  expect((await some()).data).toEqual({ content: ['甲'] })
+})
+
 test('records have the counts that their operation names', async () => {
   const data = [{ name: '甲', total: '12', kinds: [{ ct: null }, { ct: '3', no: '7' }] }, { name: '乙' }]
   send.mockResolvedValue(Response.json({ code: 0, desc: '', data }))

@@ -1,6 +1,6 @@
 import { withNumbers, withZeros } from '@/kit/values'
 import { request, type Flag, type RequestOptions } from './client'
-import type { ReplyEnvelope } from './envelope'
+import type { PagedReply, ReplyEnvelope } from './envelope'
 import { settings, type BackendName } from './settings'
 
 interface RowOptions {
@@ -21,6 +21,8 @@ interface RowOptions {
   state?: true
   /** Members of its records that are counts: some backends write them as texts, and leave them out when they are 0. */
   counts?: string[]
+  /** Makes its data whole where the backend says null. */
+  whole?: (data: never) => object
 }
 
 /** One operation before it belongs to a table. `Sent` is what arrives at the backend. */
@@ -34,20 +36,37 @@ export interface Row<Args, Data, Sent = Args> extends RowOptions {
 type Texts<Args> = { [Field in keyof Args]: Args[Field] extends string | undefined ? Args[Field] : string }
 
 const row =
-  (method: RequestOptions['method']) =>
-  <Args = void, Data = unknown>(path: string, options: RowOptions = {}): Row<Args, Data> => ({
+  (method: RequestOptions['method'], own: RowOptions = {}) =>
+  <Args = void, Data = unknown>(path: string, options?: RowOptions): Row<Args, Data> => ({
     method,
     path,
+    ...own,
     ...options,
   })
+type Read = <Args = void, Data = unknown>(path: string, options?: RowOptions) => Row<Args, Data, Texts<Args>>
+type ReadList = <Args, Entry>(path: string, options?: RowOptions) => Row<Args, Entry[], Texts<Args>>
+type ReadPage = <Args, Entry>(path: string, options?: RowOptions) => Row<Args, PagedReply<Entry>, Texts<Args>>
 
-export const get = row('GET') as <Args = void, Data = unknown>(
-  path: string,
-  options?: RowOptions,
-) => Row<Args, Data, Texts<Args>>
+/** Many backends say null where a list holds nothing. */
+const list = { whole: (data?: unknown[]) => data ?? [] }
+const page = {
+  whole: (data?: PagedReply<unknown>) =>
+    data?.content?.length ? data : { content: [], totalElements: 0, totalPages: 0, ...data },
+}
+
+/** `get.list<Query, Grid>('/grid/all')` answers all grids, and `get.page<Query, Grid>('/grid/query')` some of them. */
+export const get = Object.assign(row('GET') as Read, {
+  list: row('GET', list) as ReadList,
+  page: row('GET', page) as ReadPage,
+})
 export const post = row('POST')
 /** What is only read, though by POST: a second try asks anew. */
-export const ask: typeof post = (path, options) => post(path, { ...options, state: true })
+export const ask = Object.assign(row('POST', { state: true }), {
+  list: row('POST', { state: true, ...list }) as <Args, Entry>(
+    path: string,
+    options?: RowOptions,
+  ) => Row<Args, Entry[]>,
+})
 export const put = row('PUT')
 export const del = row('DELETE')
 
@@ -107,15 +126,13 @@ function prepare(row: Row<unknown, unknown> & { flag: Flag }, args: unknown): Re
 export function defineApi<Table extends Rows>(flag: Flag, table: Table): Api<Table> {
   const operations = Object.entries(table).map(([name, given]) => {
     const row = { flag, ...given, name }
-    const send = (args?: unknown) => request(prepare(row, args))
-    const { counts } = row
-    const operation = counts
-      ? async (args?: unknown) => {
-          const reply = await send(args)
-          const data = withZeros(reply.data, counts)
-          return { ...reply, data: withNumbers(data, (name) => counts.includes(name)) }
-        }
-      : send
+    const { counts, whole } = row
+    const operation = async (args?: unknown) => {
+      const reply = await request(prepare(row, args))
+      if (whole && reply.code === 0) reply.data = whole(reply.data as never)
+      if (counts) withNumbers(withZeros(reply.data, counts), (name) => counts.includes(name))
+      return reply
+    }
     return [name, Object.assign(operation, { row })]
   })
   return Object.fromEntries(operations) as Api<Table>

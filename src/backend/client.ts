@@ -11,9 +11,12 @@ interface FlagRow {
   backend: BackendName
   token?: () => string | null | undefined
   renewal?: Renewal
+  /** The token is another backend's: a refusal says nothing about it. */
+  isLent?: true
 }
 
 const governance = { token: () => storage.get('tokenJCZL'), renewal: 'governance' } as const
+const lent = { ...governance, isLent: true } as const
 const border = { backend: 'QBGF', token: () => storage.get('tokenQBGF'), renewal: 'border' } as const
 
 /** Which backend a flag reaches, whose token goes along, and which renewal that token waits for. */
@@ -24,12 +27,12 @@ const flags = {
   loginQBGF: border,
   /** Whoever has no account of the border defence reads there with the governance backend's token. */
   get readsQBGF(): FlagRow {
-    return isBorderUser() ? border : { ...governance, backend: 'QBGF' }
+    return isBorderUser() ? border : { ...lent, backend: 'QBGF' }
   },
-  ImApi: { backend: 'IM', ...governance },
-  ZHCXApi: { backend: 'ZHCX', ...governance },
-  MallApi: { backend: 'Mall', ...governance },
-  MallLoginApi: { backend: 'MallLogin', ...governance },
+  ImApi: { backend: 'IM', ...lent },
+  ZHCXApi: { backend: 'ZHCX', ...lent },
+  MallApi: { backend: 'Mall', ...lent },
+  MallLoginApi: { backend: 'MallLogin', ...lent },
   /** Sign-in calls bring their own authorisation. */
   login: { backend: 'worker' },
   /** Calls made without a signed-in user. */
@@ -53,8 +56,8 @@ export const tokenReady = (flag: Flag) => {
 
 /** After a 401: whether there is a newer token than the refused one, or will be when `tokenReady` has waited. */
 export const isReplaced = (flag: Flag, refused: string | undefined) => {
-  const { token, renewal }: FlagRow = flags[flag]
-  return renewal && token?.() && (refused !== authorization(flag) || tokenRefused(renewal))
+  const { token, renewal, isLent }: FlagRow = flags[flag]
+  return renewal && token?.() && (refused !== authorization(flag) || (!isLent && tokenRefused(renewal)))
 }
 
 /** Base address and path, joined with one "/". */

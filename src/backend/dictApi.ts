@@ -8,13 +8,15 @@ const trees = {
 }
 
 export const dictApi = defineApi('loginJCZL', {
-  getDictionaries: get<{ dictSubjectId: string }, DictItem[]>('/dictionaries'),
-  getDictRegionTree: get<{ rootId: string }, RegionNode[]>('/system/log/sys_dict/region_tree'),
+  getDictionaries: get.list<{ dictSubjectId: string }, DictItem>('/dictionaries'),
+  getDictRegionTree: get.list<{ rootId: string }, RegionNode>('/system/log/sys_dict/region_tree'),
   ...trees,
 })
 
 /** Subjects that the worker backend keeps. */
 export const backStageDictApi = defineApi('worker', {
-  getDictionaries: get<{ dictSubjectId: string }, DictItem[]>('/back-stage-server/api/dict/v1/dictionaries'),
+  getDictionaries: get.list<{ dictSubjectId: string }, DictItem>(
+    '/back-stage-server/api/dict/v1/dictionaries',
+  ),
   ...trees,
 })

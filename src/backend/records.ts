@@ -36,7 +36,8 @@ export interface JCUserInfo {
   org: CurrentOrg
   parentOrgId?: string
   roles: UserRole[]
-  lastLoginRoles: { roleId: string; roleName: string }
+  /** The role he acts in, once he has one. */
+  lastLoginRoles?: { roleId: string; roleName: string }
 }
 
 /** An entry of a dictionary: `innerId` is stored, `text` is shown. */

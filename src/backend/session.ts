@@ -124,16 +124,19 @@ export function tokenRenewal(name: Renewal) {
       delete running.worker
       goesOn()
     })
-    running.governance = running.worker.then(governance).finally(() => delete running.governance)
+    running.governance ??= running.worker.then(governance).finally(() => delete running.governance)
     running.governance.catch(() => undefined)
   }
   return running[name]
 }
 
-/** A backend refuses the stored tokens before their time. Answers whether there will be new ones. */
+/**
+ * A backend refuses the token that it gave before its time. Answers whether there will be a new one. The other tokens
+ * follow from the worker's, so that only its refusal can end the session.
+ */
 export function tokenRefused(name: Renewal) {
-  if (name === 'border' && renewals && storage.get('token')) {
-    running.border ??= renewals.border().finally(() => delete running.border)
+  if (name !== 'worker' && renewals && storage.get('token')) {
+    running[name] ??= renewals[name]().finally(() => delete running[name])
     return true
   }
   if (!storage.get('token') && name !== 'border') return false

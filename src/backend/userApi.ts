@@ -1,5 +1,5 @@
 import { defineApi, get, post } from './api'
-import type { PagedReply, PageQuery } from './envelope'
+import type { PageQuery } from './envelope'
 import type {
   NewUser,
   OrgDetail,
@@ -24,32 +24,32 @@ export const systemUserApi = defineApi('loginJCZL', {
     '/system/user/config/user-org/:userId/:orgId',
   ),
   getUserInfoByIm: get<{ imId: string }, UserDetail>('/system/user/config/user/imid/:imId'),
-  getCurrentUserListByOrgId: get<{ orgId?: string; name?: string; roleId?: string }, SystemUser[]>(
+  getCurrentUserListByOrgId: get.list<{ orgId?: string; name?: string; roleId?: string }, SystemUser>(
     '/system/user/config/user',
   ),
-  getAppUserList: get<{ orgId: string }, SystemUser[]>('/system/user/config/user-app-list'),
+  getAppUserList: get.list<{ orgId: string }, SystemUser>('/system/user/config/user-app-list'),
   /** Searches all organisations with an empty `orgId` and `izGlobal` 0. */
-  getSystemUserList: get<
+  getSystemUserList: get.page<
     { name?: string; orgId: string; roleId?: string; izGlobal?: number },
-    PagedReply<SystemUser>
+    SystemUser
   >('/system/user/config/user-all-admin'),
-  getSystemUserPageList: get<PageQuery & { name?: string; orgId?: string }, PagedReply<SystemUser>>(
+  getSystemUserPageList: get.page<PageQuery & { name?: string; orgId?: string }, SystemUser>(
     '/system/user/config/user-all-page',
   ),
-  getSystemOrgListByRegion: get<PageQuery & { name?: string; regionCode: string }, PagedReply<SelectedOrg>>(
+  getSystemOrgListByRegion: get.page<PageQuery & { name?: string; regionCode: string }, SelectedOrg>(
     '/system/org/config/organization/query-by-region-code',
   ),
   selectRoleChange: post<{ roleId: string }, null>('/system/user/config/select-role/:roleId', {
     state: true,
   }),
   /** Roles that may be given to a new user of the organisation. */
-  fetchRolesListByOrgId: get<{ orgId: string }, UserRole[]>('/system/user/config/user/org/:orgId'),
+  fetchRolesListByOrgId: get.list<{ orgId: string }, UserRole>('/system/user/config/user/org/:orgId'),
   addUser: post<NewUser, null>('/system/user/config/user'),
   getLUMOUserInfoByIdCard: get<{ idCard: string }, { photoFile: string } | null>(
     '/lumo/rw/query-resident-idcard/:idCard',
   ),
   /** Who holds a role in a grid. */
-  getUserByRoleIdAndOrgID: get<{ roleId: string; orgId: string }, SystemUser[]>(
+  getUserByRoleIdAndOrgID: get.list<{ roleId: string; orgId: string }, SystemUser>(
     '/system/user/config/user/by-grid-id/:roleId/:orgId',
   ),
 
@@ -74,10 +74,10 @@ export const orgApi = defineApi('loginJCZL', {
   fetchOrgDetailById: get<{ orgId: string }, OrgDetail>('/system/org/config/organization/:orgId', {
     query: ['orgId'],
   }),
-  fetchOrgListByOrgId: get<{ name?: string; parentId: string; properties?: number }, OrgNode[]>(
+  fetchOrgListByOrgId: get.list<{ name?: string; parentId: string; properties?: number }, OrgNode>(
     '/system/org/config/organization/child',
   ),
-  fetchOrgByQuery: get<{ name: string }, OrgNode[]>('/system/org/config/organization/query-for-task'),
+  fetchOrgByQuery: get.list<{ name: string }, OrgNode>('/system/org/config/organization/query-for-task'),
 })
 
 export const afterSearchUserApi = defineApi('loginJCZL', {

@@ -43,7 +43,7 @@ const askPhone = () =>
     if (!navigator.geolocation) return reject(new NoPosition('这台设备不支持定位'))
     navigator.geolocation.getCurrentPosition(
       ({ coords }) => resolve(coords),
-      ({ code }) => reject(new NoPosition(code === DENIED ? '没有定位权限' : '暂时无法定位')),
+      ({ code }) => reject(new NoPosition(code === DENIED ? '请在手机设置中允许本应用定位' : '暂时无法定位')),
       { enableHighAccuracy: true, timeout: 20_000, maximumAge: 30_000 },
     )
   })

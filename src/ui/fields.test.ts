@@ -185,6 +185,32 @@ test('what a weak signal cuts off goes on by itself, also once its form is on it
   expect(pictures.slice(2).map((id) => findFile(world, id)!.name)).toEqual(['first.png', 'second.png'])
 })
 
+test('a file that is broken off again and again at its first bytes does not wait for a signal for ever', async () => {
+  openApp(FORM)
+  await screen.findByText('提交')
+  vi.stubGlobal(
+    'XMLHttpRequest',
+    class {
+      upload: { onprogress?: (sent: object) => void } = {}
+      onerror?: () => void
+      onloadend?: () => void
+      open() {}
+      setRequestHeader() {}
+      abort() {}
+      send() {
+        this.upload.onprogress!({ loaded: 1, total: 1000 })
+        this.onerror!()
+        this.onloadend!()
+      }
+    },
+  )
+  vi.useFakeTimers({ shouldAdvanceTime: true, advanceTimeDelta: 500 })
+  await choosePictures(['large'])
+  await screen.findByText('等待信号')
+  await vi.advanceTimersByTimeAsync(30_000)
+  await screen.findByText('重试')
+})
+
 test('a picture has its own place, also when it was refused at first or taken back', async () => {
   const { world } = openApp(FORM)
   await screen.findByText('提交')

@@ -52,3 +52,15 @@ test('a picture that a weak signal cuts off comes all the same, before the next 
   transfers[2]!.arrive(new Blob(['next']))
   await next
 })
+
+test('a picture that can’t be had does not hold up the others for long', async () => {
+  vi.useFakeTimers()
+  transfers.length = 0
+  for (const id of ['unreachable', 'other']) pictureUrl(id, 'governance').catch(() => undefined)
+  for (let seconds = 0; seconds < 10; seconds++) {
+    for (const { id, fail } of transfers)
+      if (id === 'unreachable') fail(new RequestFailed(undefined, undefined))
+    await vi.advanceTimersByTimeAsync(1000)
+  }
+  expect(begun()).toContain('other')
+})

@@ -38,7 +38,9 @@ async function inTurn<Result>(viewers: Set<Viewer>, run: (heard: () => void) => 
     if (isMyTurn) isMyTurn = isBusy = false
     next()
   }
-  return run(lastOfBurst(end, SILENCE)).finally(end)
+  const heard = lastOfBurst(end, SILENCE)
+  heard()
+  return run(heard).finally(end)
 }
 
 /** How often in a row pictures were cut off by now, and may be until they say so: a tap tries again then. */
@@ -51,7 +53,6 @@ async function fetchPicture(
   cancel: AbortSignal,
   heard: () => void,
 ): Promise<string> {
-  heard()
   try {
     const picture = await downloadFile(id, store, '', { progress: heard, cancel })
     breaks = 0

@@ -4,7 +4,7 @@ import { dialogs, showToast } from '@/kit/dialogs'
 import { isBackOn, isOnTop, usePage } from '@/kit/pages'
 import { beginSending, seenPopup, type Sending } from './sending'
 import { isLookingUp, lookedUp } from './lookUps'
-import { isAsSent, renewForms } from './written'
+import { formsOn, isAsSent, renewForms } from './written'
 
 export interface CompleteOptions<Field extends string> {
   /** Messages for the fields that are not right yet; an empty record lets the form go. */
@@ -38,8 +38,13 @@ export function useComplete<Field extends string>({ check, incomplete, beside }:
     renewForms(page)
   })
 
-  function isFilled() {
-    const found = Object.entries(check?.() ?? {}).filter(([, message]) => message) as [Field, string][]
+  /** A file on its way may be what a list lacks, but no text or choice. */
+  const isNoList = (field: string) =>
+    formsOn(page).some((form) => form.fields()[field]?.startsWith('[') === false)
+
+  function isFilled(counts: (field: string) => boolean = () => true) {
+    const all = Object.entries(check?.() ?? {}) as [Field, string][]
+    const found = all.filter(([field, message]) => message && counts(field))
     for (const field of Object.keys(errors) as Field[]) delete errors[field]
     Object.assign(errors, Object.fromEntries(found))
     if (!found.length) return true
@@ -62,7 +67,7 @@ export function useComplete<Field extends string>({ check, incomplete, beside }:
     const isAgain = isAsSent(page, beside ?? seenPopup(page))
     const isWaiting = () => !isAgain && isLookingUp(page)
     // What is still on its way is not missing.
-    if (busy.value || (!hasUploads() && !isWaiting() && !isFilled())) return
+    if (busy.value || (!isWaiting() && !isFilled(hasUploads() ? isNoList : undefined))) return
     busy.value = true
     // What the last try said holds no longer.
     dialogs.toast = ''

@@ -110,7 +110,8 @@ export function usePagedList<Row extends object, Shown extends object = Row>(
   /** Empties the list and loads afresh, for a new search or filter. */
   function restart() {
     rows.value = []
-    reached = 0
+    // A tab that is there again asks for this before the first rows have come.
+    if (state.loaded) reached = 0
     Object.assign(state, { loaded: false, failed: false, ended: false, total: '–' })
     return reload()
   }

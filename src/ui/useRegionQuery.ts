@@ -1,5 +1,6 @@
 import { ref, shallowRef, watch } from 'vue'
 import type { PagedReply, PageQuery, ReplyEnvelope } from '@/backend/envelope'
+import { outlast, usePage } from '@/kit/pages'
 import { periodOf, queryOf, type Criterion } from './criteria'
 import { wholeDays, type Period } from './quickRange'
 import { usePagedList } from './usePagedList'
@@ -60,7 +61,8 @@ export function useRegionQuery<Query extends object, Row extends RegionRow, Item
   const asksWords = criteria.some(({ kind, field }) => kind === 'text' && given?.[field])
   const tab = ref(asksWords ? '列表' : '概览')
 
-  const conditions = shallowRef(queryOf(criteria, given))
+  const left = outlast(usePage().page, 'query', (): [Query, string] => [conditions.value, drill.code.value])
+  const conditions = shallowRef(left?.[0] ?? queryOf(criteria, given))
   const change = (changed: object) => (conditions.value = { ...conditions.value, ...changed })
   const setPeriod = (chosen: Period) => {
     const { from, to } = wholeDays(chosen)
@@ -71,7 +73,7 @@ export function useRegionQuery<Query extends object, Row extends RegionRow, Item
   const at = (regionCode: string) => ({ ...conditions.value, [region.field]: regionCode })
   const drill = useRegionDrill<Row>({
     ...options,
-    start: String(conditions.value[region.field]),
+    start: left?.[1] ?? String(conditions.value[region.field]),
     load: (regionCode) => figures(at(regionCode)),
   })
   const list = usePagedList<Item>({

@@ -130,7 +130,7 @@ export function useUploads(files: Ref<StoredFile[]>, { store: service, prepare, 
       if (!isWanted(upload)) return
       const file = upload.file!
       const progress = (part: number) => {
-        upload.percent = Math.floor(part * 100)
+        upload.percent = Math.ceil(part * 100)
         upload.isCut = false
         triggerRef(uploads)
       }

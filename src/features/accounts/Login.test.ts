@@ -221,8 +221,8 @@ test('a phone with an id of its own asks before it tells it', async () => {
   storage.remove('deviceId')
   startApp(LOGIN)
   await signInByPassword(DIRECTOR)
-  await screen.findByText('权限获取提示')
-  await tap('取消')
+  await screen.findByText(/^登录时会记录本机标识/)
+  await tap('暂不登录')
   expect(sentTo(world, loginApi.accountlogin)).toEqual([])
   await tap('密码登录')
   await tap('确定')
@@ -258,6 +258,7 @@ test.each([
     '登录已过期，请重新登录',
     () => {
       storage.set('tokenJCZL', 'refused')
+      storage.set('token', 'refused')
       void tap('添加')
     },
   ],

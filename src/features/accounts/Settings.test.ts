@@ -176,7 +176,7 @@ test('another role holds once the server has accepted it', async () => {
   expect(storage.get('JCZLBusinessRoleId')).toBe('xiangjizongzhizhongxin_05')
   await tap('选择该角色')
   await screen.findByText('角色切换成功')
-  expect(storage.get('JCUserInfo')?.lastLoginRoles.roleId).toBe('xiangjizongzhizhongxin_02')
+  expect(storage.get('JCUserInfo')?.lastLoginRoles?.roleId).toBe('xiangjizongzhizhongxin_02')
 })
 
 test('a new picture shows in the settings at once', async () => {

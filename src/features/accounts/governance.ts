@@ -21,7 +21,7 @@ async function enterMessaging(userID: string) {
 const personal =
   /^(token(exp|QBGF)?|signInTime|loginType|account|user(id|name)|avatarUrl|organization\w+|regionCode|roles|orgJCZLSet|qbgf\w+|borderRegionTreeList|IM\w+|BusinessToken|unreadMessage|RootFontSize|onlineState|izTip|shareFile|totalPoints|mallUser\w+|written|device\w+|installationId)$|_/
 
-const postOf = ({ org, lastLoginRoles }: JCUserInfo) => `${org.id} ${lastLoginRoles.roleId}`
+const postOf = ({ org, lastLoginRoles }: JCUserInfo) => `${org.id} ${lastLoginRoles?.roleId}`
 
 let [asked, answered] = [0, 0]
 
@@ -44,8 +44,8 @@ export async function signOnGovernance(send: () => Promise<ReplyEnvelope<Governa
   storage.set('JCUserInfo', user)
   storage.set('orgJCZL', user.org)
   storage.set('orgJCZLRoles', user.roles)
-  storage.set('JCZLBusinessRoleName', user.lastLoginRoles.roleName)
-  storage.set('JCZLBusinessRoleId', user.lastLoginRoles.roleId)
+  storage.set('JCZLBusinessRoleName', user.lastLoginRoles?.roleName ?? '')
+  storage.set('JCZLBusinessRoleId', user.lastLoginRoles?.roleId ?? '')
   storage.set('statisRegion', user.org.region)
   storage.set('statisRegionCode', user.org.regionCode)
   await signOnTobacco()

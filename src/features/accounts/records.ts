@@ -45,5 +45,5 @@ export interface BorderUser {
 
 export interface TobaccoUser {
   roleCodeList: string[]
-  currentOrg: { name: string; regionCode: string }
+  currentOrg: { name: string; regionCode?: string }
 }

@@ -3,8 +3,9 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { renewals } from '.'
 import { sentTo, signIn, startApp, startWorld, trouble } from '@test/app'
 import { desk } from '@sandbox/accounts/desk'
+import { imAccountApi } from '@/backend/imAccountApi'
 import { clearStorage, isLoginExpired, renewTokensBy, type LoginType } from '@/backend/session'
-import { pointsApi } from '@/features/personal/api'
+import { mallIntegralApi, pointsApi } from '@/features/personal/api'
 import { topPage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
 import { loginApi } from './api'
@@ -85,10 +86,13 @@ test('a phone that the server no longer trusts leads to the sign-in page, which 
   expect(topPage()?.path).toBe('/pages/login/index')
 })
 
+const askWorker = () => loginApi.getLoginStatus({ systemSign: 'CENTERMATERIALIZATION' })
+const askGovernance = () => pointsApi.queryMyselfContent()
+
 test.each([
-  ['token', () => loginApi.getLoginStatus({ systemSign: 'CENTERMATERIALIZATION' })],
-  ['tokenJCZL', () => pointsApi.queryMyselfContent()],
-] as const)('a refused %s is replaced once for all who wait, or the sign-in page opens', async (key, ask) => {
+  ['token', askWorker, loginApi.deviceIdLogin],
+  ['tokenJCZL', askGovernance, loginApi.loginJCZLSSOAndRefresh],
+] as const)('a refused %s is replaced once for all who wait', async (key, ask, renewal) => {
   const world = startWorld()
   desk(world).devices.set('phone-1', signIn(world, 'wg_01').id)
   storage.set('deviceId', 'phone-1')
@@ -96,13 +100,28 @@ test.each([
   storage.set(key, 'refused')
   const replies = await Promise.all([ask(), ask()])
   expect(replies.map(({ code }) => code)).toEqual([0, 0])
-  expect(sentTo(world, loginApi.deviceIdLogin)).toHaveLength(1)
+  expect(sentTo(world, renewal)).toHaveLength(1)
+})
 
+test('where the worker backend gives no new tokens, the sign-in page opens', async () => {
+  signIn(startWorld(), 'wg_01')
   startApp('/pages/my/changePassword')
   storage.remove('loginType')
-  storage.set(key, 'refused')
-  await expect(ask()).rejects.toMatchObject({ statusCode: 401 })
+  storage.set('tokenJCZL', 'refused')
+  storage.set('token', 'refused')
+  await expect(askGovernance()).rejects.toMatchObject({ statusCode: 401 })
   await screen.findByText('登录已过期，请重新登录')
+})
+
+test('backends that are shown the token of another one end no session', async () => {
+  const world = startWorld()
+  signIn(world, 'wg_01')
+  storage.remove('loginType')
+  trouble(world, mallIntegralApi.getMallUserInfo, { status: 401 })
+  trouble(world, imAccountApi.getIMUserFaceUrl, { status: 401 })
+  await expect(mallIntegralApi.getMallUserInfo({ id: '' })).rejects.toMatchObject({ statusCode: 401 })
+  await expect(imAccountApi.getIMUserFaceUrl({ userID: '' })).rejects.toMatchObject({ statusCode: 401 })
+  expect(isLoginExpired()).toBe(false)
 })
 
 test('without a network the session waits for the next one', async () => {

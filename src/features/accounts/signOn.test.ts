@@ -55,3 +55,13 @@ test('a renewal that fails, or comes after the sign-out, leaves everything as it
   await late
   expect(storage.get('tokenJCZL')).toBeUndefined()
 })
+
+test('somebody to whom no role was given yet signs on again and again', async () => {
+  const { world } = signInAs('13800030006')
+  const data = { access_token: 'new', expand: { ...storage.get('JCUserInfo')!, lastLoginRoles: null } }
+  for (const _ of [1, 2]) {
+    trouble(world, loginApi.loginJCZLSSO, { data })
+    expect(await handleLoginJCZL()).toBeDefined()
+  }
+  expect([storage.get('tokenJCZL'), storage.get('JCZLBusinessRoleId')]).toEqual(['new', ''])
+})

@@ -18,16 +18,12 @@ import { startSession, trustedUntil } from './workerSession'
 const HOME = '/pages/home/index2'
 const BORDER_HOME = '/strongBoderProtection/index'
 
-/** The phone's own id, once the user has allowed it. */
+/** The phone's own id, once the user knows that it is kept. */
 async function askDeviceId() {
   const known = storage.get('deviceId')
   if (known) return known
-  const allowed = await modal({
-    title: '权限获取提示',
-    content:
-      '为保证您正常、安全地使用，需要获取设备识别码（部分手机提示为拨打电话，管理电话权限）使用权限，请允许。',
-  })
-  if (!allowed) return undefined
+  const content = '登录时会记录本机标识，方便下次登录。'
+  if (!(await modal({ content, cancel: '暂不登录' }))) return undefined
   storage.set('deviceId', systemInfo().deviceId)
   return storage.get('deviceId')
 }

@@ -1,5 +1,5 @@
 import { defineApi, get, post } from '@/backend/api'
-import type { PageQuery, PagedReply } from '@/backend/envelope'
+import type { PageQuery } from '@/backend/envelope'
 import type { RegionNode } from '@/backend/records'
 import type {
   BorderCard,
@@ -27,9 +27,9 @@ const shared = { flag: 'readsQBGF', form: true } as const
 const totals = { counts: ['total', 'personTotal'] }
 
 export const damageReportApi = defineApi('loginQBGF', {
-  queryDamageReportList: get<
+  queryDamageReportList: get.page<
     ReportQuery & { categoryCode: string; damageDegreeCode: string },
-    PagedReply<DamageReport>
+    DamageReport
   >('/biz/strong-border/damage-report/query-page'),
   addDamageReport: post<NewDamage>('/biz/strong-border/damage-report/up-damage-report'),
   viewDamageReportDetail: get<{ id: string }, DamageReport>('/biz/strong-border/damage-report/view/:id'),
@@ -38,19 +38,19 @@ export const damageReportApi = defineApi('loginQBGF', {
     '/biz/strong-border/damage-report/stat/query-total',
     totals,
   ),
-  queryGroupDamageDegree: get<FigureQuery, NamedCount[]>(
+  queryGroupDamageDegree: get.list<FigureQuery, NamedCount>(
     '/biz/strong-border/damage-report/stat/query-group-damage-degree',
   ),
-  queryGroupDamageCategory: get<FigureQuery, NamedCount[]>(
+  queryGroupDamageCategory: get.list<FigureQuery, NamedCount>(
     '/biz/strong-border/damage-report/stat/query-group-damage-category',
   ),
   /** Who reports most. */
-  queryOrgHasReport: get<FigureQuery, NamedCount[]>(
+  queryOrgHasReport: get.list<FigureQuery, NamedCount>(
     '/biz/strong-border/damage-report/stat/query-org-has-report',
   ),
-  queryPersonHasReport: get<
+  queryPersonHasReport: get.list<
     FigureQuery,
-    { userId?: string; userName: string; orgName: string; ct: number }[]
+    { userId?: string; userName: string; orgName: string; ct: number }
   >('/biz/strong-border/damage-report/stat/query-person-has-report'),
 })
 
@@ -59,10 +59,9 @@ type DayQuery = PageQuery & { regionCode?: string; lxdzXZ?: string; slrqq?: stri
 
 export const dailyWorkReportApi = defineApi('loginQBGF', {
   /** "0" asks for reports with problems, or with a need for help, "1" for those without. */
-  queryDailyWorkReportList: get<
-    ReportQuery & { izFound: string; izNeedHelp: string },
-    PagedReply<DailyWorkReport>
-  >('/biz/strong-border/daily-work-report/query-page'),
+  queryDailyWorkReportList: get.page<ReportQuery & { izFound: string; izNeedHelp: string }, DailyWorkReport>(
+    '/biz/strong-border/daily-work-report/query-page',
+  ),
   addDailyWorkReport: post<NewDailyWork>('/biz/strong-border/daily-work-report/up-report'),
   viewDailyWorkReportDetail: get<{ id: string }, DailyWorkReport>(
     '/biz/strong-border/daily-work-report/view/:id',
@@ -72,21 +71,21 @@ export const dailyWorkReportApi = defineApi('loginQBGF', {
     '/biz/strong-border/daily-work-report/stat/query-total',
     totals,
   ),
-  queryDailyPage: get<DayQuery, PagedReply<DailyWorkSummary>>(
+  queryDailyPage: get.page<DayQuery, DailyWorkSummary>(
     '/biz/strong-border/daily-work-report/stat/query-daily-page',
   ),
   queryDailyDetail: get<{ settleDate: string; regionCode?: string | undefined }, DailyWorkSummary>(
     '/biz/strong-border/daily-work-report/stat/query-daily-detail',
   ),
   /** `izUpThis` 0 asks for the units that have reported (`orgName`), 1 for the others (`name`). */
-  queryIzHasOrgPage: get<
+  queryIzHasOrgPage: get.page<
     PageQuery & { izUpThis: 0 | 1; settleDate: string; regionCode?: string | undefined },
-    PagedReply<{ id?: string; orgName?: string; name?: string }>
+    { id?: string; orgName?: string; name?: string }
   >('/biz/strong-border/daily-work-report/stat/query-iz_has_org_page'),
 })
 
 export const checkPointReportApi = defineApi('loginQBGF', {
-  queryPointReportList: get<ReportQuery, PagedReply<CheckPointReport>>(
+  queryPointReportList: get.page<ReportQuery, CheckPointReport>(
     '/biz/strong-border/check-point-report/query-page',
     shared,
   ),
@@ -100,7 +99,7 @@ export const checkPointReportApi = defineApi('loginQBGF', {
     '/biz/strong-border/check-point-report/stat/query-total',
     shared,
   ),
-  queryDailyPage: get<DayQuery, PagedReply<DailyWorkSummary>>(
+  queryDailyPage: get.page<DayQuery, DailyWorkSummary>(
     '/biz/strong-border/check-point-report/stat/query-daily-page',
   ),
 })
@@ -116,13 +115,16 @@ export interface SeizedGroup {
   ageGroup: string
 }
 const groupOfSeized = (path: string) =>
-  get<FigureQuery, SeizedCount[]>(`/biz/strong-border/cjry-info-stst/${path}`, { ...shared, counts: ['ct'] })
+  get.list<FigureQuery, SeizedCount>(`/biz/strong-border/cjry-info-stst/${path}`, {
+    ...shared,
+    counts: ['ct'],
+  })
 
 export const seizedPersonApi = defineApi('loginQBGF', {
   /** With `filter` alone it searches everywhere, for somebody who has been entered before. */
-  queryVerifyPersonList: get<
+  queryVerifyPersonList: get.page<
     Partial<ReportQuery & SeizedGroup & { hjRegionCode: string }>,
-    PagedReply<SeizedPersonRow>
+    SeizedPersonRow
   >('/biz/strong-border/cjry-info/query-page', shared),
   addVerifyPerson: post<NewSeizedPerson>('/biz/strong-border/cjry-info/entry-info'),
   viewVerifyPersonDetail: get<{ id: string }, SeizedPerson>('/biz/strong-border/cjry-info/view/:id', shared),
@@ -142,20 +144,20 @@ export const seizedPersonApi = defineApi('loginQBGF', {
 export type BorderRegion = Pick<RegionNode, 'id' | 'shortName'> & { children?: BorderRegion[] }
 
 export const borderDictApi = defineApi('loginQBGF', {
-  getChildList: get<{ parentId: string; sorts?: string }, BorderDictItem[]>(
+  getChildList: get.list<{ parentId: string; sorts?: string }, BorderDictItem>(
     '/sys/platform/dev-dict/dict-list',
   ),
-  getChildListByFatherValue: get<{ fatherValue: string }, BorderDictItem[]>(
+  getChildListByFatherValue: get.list<{ fatherValue: string }, BorderDictItem>(
     '/sys/platform/dev-dict/dict-child/:fatherValue',
   ),
   /** The regions below one, down to the townships. */
-  getAreaList: get<{ pid: string }, BorderRegion[]>('/sys/platform/sys-region/region-tree-town/:pid'),
+  getAreaList: get.list<{ pid: string }, BorderRegion>('/sys/platform/sys-region/region-tree-town/:pid'),
   /** The region of an identity number, by its first four digits. */
-  getAreaListByRegionName: get<{ regionCode: string }, BorderRegion[]>(
+  getAreaListByRegionName: get.list<{ regionCode: string }, BorderRegion>(
     '/sys/platform/sys-region/qery-area-tree-outside',
   ),
   /** Where people are registered, all over the country. */
-  getAreaListOutside: get<void, BorderRegion[]>('/sys/platform/sys-region/area-tree-outside', shared),
+  getAreaListOutside: get.list<void, BorderRegion>('/sys/platform/sys-region/area-tree-outside', shared),
 })
 
 export const borderOcrApi = defineApi('loginQBGF', {
@@ -164,7 +166,7 @@ export const borderOcrApi = defineApi('loginQBGF', {
 
 export const borderStatApi = defineApi('loginQBGF', {
   /** How many units of each category a region has; 6 are the check points. */
-  queryCategoryGroup: get<{ regionCode: string }, { id: number; ct: number }[]>(
+  queryCategoryGroup: get.list<{ regionCode: string }, { id: number; ct: number }>(
     '/sys/platform/sys-org-stat/query-category-group/:regionCode',
     shared,
   ),

@@ -57,6 +57,8 @@ afterEach(() => void Reflect.deleteProperty(navigator, 'geolocation'))
 test('a damage goes out without its township while that can’t be read, and with it as soon as it can', async () => {
   const world = startWorld()
   for (const reads of ['abc', 'a']) {
+    // Readings at the same time are one.
+    world.troubles.clear()
     for (const _ of reads) trouble(world, borderDictApi.getAreaList, { lost: true })
     as(world, reporter(world)).open(at('damageReport/report'))
     await write(ADDRESS, '松岭县云溪乡')

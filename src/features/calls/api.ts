@@ -1,5 +1,4 @@
 import { defineApi, get, post } from '@/backend/api'
-import type { PagedReply } from '@/backend/envelope'
 import type { Point } from '@/kit/position'
 import type { CommandMeeting, LocationRecord } from './records'
 
@@ -30,8 +29,8 @@ interface NearOnDuty extends Point {
 /** Where the staff on duty is. */
 export const locationRecordApi = defineApi('loginJCZL', {
   recordPosition: post<Position>('/app/location-record', { state: true }),
-  getUserListByPosition: get<Near, LocationRecord[]>('/app/location-record/nearby'),
-  getUserListByPositionSQL: get<NearOnDuty, LocationRecord[]>('/app/location-record/nearby-by-sql'),
+  getUserListByPosition: get.list<Near, LocationRecord>('/app/location-record/nearby'),
+  getUserListByPositionSQL: get.list<NearOnDuty, LocationRecord>('/app/location-record/nearby-by-sql'),
 })
 
 interface MeetingQuery {
@@ -46,5 +45,5 @@ interface MeetingQuery {
 /** Groups in which a commander directs the staff on duty. */
 export const commandMeetingApi = defineApi('loginJCZL', {
   addCommandMeeting: post<Omit<CommandMeeting, 'id' | 'createdDate'>>('/app/command-meeting'),
-  getCommandMeetingList: get<MeetingQuery, PagedReply<CommandMeeting>>('/app/command-meeting/query'),
+  getCommandMeetingList: get.page<MeetingQuery, CommandMeeting>('/app/command-meeting/query'),
 })

@@ -1,5 +1,5 @@
 import { ask, defineApi, get, post } from '@/backend/api'
-import type { PagedReply, PageQuery } from '@/backend/envelope'
+import type { PageQuery } from '@/backend/envelope'
 import type { FlowNode } from '@/backend/flowNode'
 import type { TimelineEntry } from '@/backend/records'
 import type { CaseInf } from '../cases/records'
@@ -65,7 +65,7 @@ interface GroupQuery {
   createTimeS: string
   createTimeE: string
 }
-type Groups = { name: string; ct: number }[]
+type Group = { name: string; ct: number }
 interface RankQuery {
   code: string
   limit: number
@@ -95,20 +95,20 @@ type TurnNode = FlowNode<DynamicTurnApply>
 /** A class is adjusted by an application that the township approves in two stages. */
 const turns = {
   applyDynamicTurn: post<DynamicTurnForm, null>('/level/need-help-resident/dynamic-turn/apply'),
-  querydyNamicTurn: get<Id, TimelineEntry[]>('/level/need-help-resident/dynamic-turn/query-bizid/:id'),
-  queryNodeList: get<Id, TurnNode[]>('/level/need-help-resident/dynamic-turn/query-node-list/:id'),
+  querydyNamicTurn: get.list<Id, TimelineEntry>('/level/need-help-resident/dynamic-turn/query-bizid/:id'),
+  queryNodeList: get.list<Id, TurnNode>('/level/need-help-resident/dynamic-turn/query-node-list/:id'),
   queryNodeOneDetail: get<Id, TurnNode>('/level/need-help-resident/dynamic-turn/query-node-one/:id'),
   dynamicTurnFirstAudit: post<Params>('/level/need-help-resident/dynamic-turn/first-audit'),
   dynamicTurnDynamicTurn: post<Params>('/level/need-help-resident/dynamic-turn/dynamic-turn'),
 }
 const analysis = post<TurnAnalysis, null>('/level/need-help-resident/dynamic-turn/analysis-zzzx')
 const approval = post<TurnApproval, null>('/level/need-help-resident/dynamic-turn/shenpi-zffsj')
-const applications = get<ApplyQuery, PagedReply<DynamicTurnApply>>(
+const applications = get.page<ApplyQuery, DynamicTurnApply>(
   '/level/need-help-resident/dynamic-turn/apply-query',
 )
 const application = ask<Id, DynamicTurnApply>('/level/need-help-resident/dynamic-turn/apply-view/:id')
-const openNodes = get<NodeQuery, PagedReply<TurnNode>>('/level/need-help-resident/dynamic-turn/query-daiban')
-const doneNodes = get<NodeQuery, PagedReply<TurnNode>>('/level/need-help-resident/dynamic-turn/query-yiban')
+const openNodes = get.page<NodeQuery, TurnNode>('/level/need-help-resident/dynamic-turn/query-daiban')
+const doneNodes = get.page<NodeQuery, TurnNode>('/level/need-help-resident/dynamic-turn/query-yiban')
 
 export const dynamicTurnApi = defineApi('loginJCZL', {
   ...turns,
@@ -124,10 +124,12 @@ export const dynamicTurnApi = defineApi('loginJCZL', {
 
 /** Persons needing help with everything filed about them, and the classes of persons and places. */
 export const levelApi = defineApi('loginJCZL', {
-  getStabilityTypeList: get<void, StabilityType[]>('/level/dict-stability-type/query-all'),
-  getStabilityLevelList: get<{ typeId: string }, StabilityLevel[]>('/level/dict-stability-level/query-all'),
+  getStabilityTypeList: get.list<void, StabilityType>('/level/dict-stability-type/query-all'),
+  getStabilityLevelList: get.list<{ typeId: string }, StabilityLevel>(
+    '/level/dict-stability-level/query-all',
+  ),
   /** Of a class, or of a whole type. */
-  getStabilityDetailList: get<{ typeId?: string; levelId?: string }, StabilityDetail[]>(
+  getStabilityDetailList: get.list<{ typeId?: string; levelId?: string }, StabilityDetail>(
     '/level/dict-stability-detail/query-all',
   ),
   /** The details of all classes of persons. */
@@ -135,10 +137,8 @@ export const levelApi = defineApi('loginJCZL', {
     '/command-centre/990800000000/need-help-resident',
   ),
 
-  queryNeedHelpResidentList: get<PersonQuery, PagedReply<NeedHelpResident>>(
-    '/level/need-help-resident/query',
-  ),
-  queryHelpDynamicsList: get<PersonQuery, PagedReply<NeedHelpResident>>('/level/need-help-resident/query'),
+  queryNeedHelpResidentList: get.page<PersonQuery, NeedHelpResident>('/level/need-help-resident/query'),
+  queryHelpDynamicsList: get.page<PersonQuery, NeedHelpResident>('/level/need-help-resident/query'),
   queryNeedHelpResidentListByDesensitization: get<
     PersonQuery,
     { data: MaskedResident[]; totalElements: number; totalPages: number }
@@ -149,7 +149,7 @@ export const levelApi = defineApi('loginJCZL', {
     { counts: ['one', 'two', 'three'] },
   ),
   /** The persons that the user answers for. */
-  queryHelpDyResponsible: get<PersonQuery, PagedReply<NeedHelpResident>>(
+  queryHelpDyResponsible: get.page<PersonQuery, NeedHelpResident>(
     '/level/need-help-resident/query_by_responsible',
   ),
   addNeedHelpResident: post<NeedHelpResidentForm, null>('/level/need-help-resident/add'),
@@ -162,13 +162,13 @@ export const levelApi = defineApi('loginJCZL', {
     { eventReports: EventReport[]; disputesInfos: DisputesInfo[]; caseInfs: CaseInf[] }
   >('/disputes/disputes-info/detail/query-all-Case'),
 
-  needHelpQueryAgeGroup: ask<GroupQuery, Groups>('/level/need-help-resident/stat/query-age-group'),
-  needHelpQueryAreaGroup: ask<GroupQuery, Groups>('/level/need-help-resident/stat/query-area-group'),
-  needHelpQueryGenderGroup: ask<GroupQuery, Groups>('/level/need-help-resident/stat/query-gender-group'),
-  needHelpQueryRankTotalXZ: ask<RankQuery, { code: string; name: string; total: number }[]>(
+  needHelpQueryAgeGroup: ask.list<GroupQuery, Group>('/level/need-help-resident/stat/query-age-group'),
+  needHelpQueryAreaGroup: ask.list<GroupQuery, Group>('/level/need-help-resident/stat/query-area-group'),
+  needHelpQueryGenderGroup: ask.list<GroupQuery, Group>('/level/need-help-resident/stat/query-gender-group'),
+  needHelpQueryRankTotalXZ: ask.list<RankQuery, { code: string; name: string; total: number }>(
     '/level/need-help-resident/stat/query-rank-total-xz',
   ),
-  needHelpQueryRankPerXZ: ask<RankQuery, { code: string; name: string; helpAvgPer: number }[]>(
+  needHelpQueryRankPerXZ: ask.list<RankQuery, { code: string; name: string; helpAvgPer: number }>(
     '/level/need-help-resident/stat/query-rank-per-xz',
   ),
 
@@ -184,7 +184,9 @@ export const levelApi = defineApi('loginJCZL', {
   viewFocusPlace: ask<Id>('/level/focus-on-industry-place/view/:id'),
   releveFocusPlace: post<Id>('/level/focus-on-industry-place/delete/:id'),
 
-  queryListBizIdGroupSort: get<Id, ResponsibleSlot[]>('/responsible-person/query-list-bizId-group-sort/:id'),
+  queryListBizIdGroupSort: get.list<Id, ResponsibleSlot>(
+    '/responsible-person/query-list-bizId-group-sort/:id',
+  ),
 
   ...turns,
   dynamicAnalysisZzzx: analysis,
@@ -198,15 +200,11 @@ export const levelApi = defineApi('loginJCZL', {
     { bizId: string; warnContentCode: string; targetUserIds: string[]; warnContent?: string },
     null
   >('/level/need-help-resident/warn/warn'),
-  earlyWarningList: get<PageQuery & { bizId: string }, PagedReply<unknown>>(
-    '/level/need-help-resident/warn/query',
-  ),
+  earlyWarningList: get.page<PageQuery & { bizId: string }, unknown>('/level/need-help-resident/warn/query'),
   earlyWarningDetail: ask<Id>('/level/need-help-resident/warn/view/:id'),
 
   /** Parties of disputes that are proposed for the ledger. */
-  getConfirmedList: get<ConfirmedQuery, PagedReply<NeedHelpConfirmed>>(
-    '/level/need-help-resident/confirmed/query',
-  ),
+  getConfirmedList: get.page<ConfirmedQuery, NeedHelpConfirmed>('/level/need-help-resident/confirmed/query'),
   dealConfirmed: post<ConfirmedDecision, null>('/level/need-help-resident/confirmed/deal/:id'),
   deleteConfirmed: post<Id, null>('/level/need-help-resident/confirmed/delete/:id'),
   viewConfirmedDetail: ask<Id, NeedHelpConfirmed>('/level/need-help-resident/confirmed/view/:id'),
@@ -224,13 +222,13 @@ export const needHelpConfirmedApi = defineApi('loginJCZL', {
     '/level/need-help-resident/confirmed/zffsj/deal/:id',
   ),
   /** What an organisation has reported, or was to decide. */
-  getHelpResidentReportList: get<ConfirmedQuery, PagedReply<NeedHelpConfirmed>>(
+  getHelpResidentReportList: get.page<ConfirmedQuery, NeedHelpConfirmed>(
     '/level/need-help-resident/confirmed/query/current-org',
   ),
-  getHelpResidentTodoList: get<ConfirmedQuery, PagedReply<NeedHelpConfirmed>>(
+  getHelpResidentTodoList: get.page<ConfirmedQuery, NeedHelpConfirmed>(
     '/level/need-help-resident/confirmed/query/daiban',
   ),
-  getHelpResidentDoneList: get<ConfirmedQuery, PagedReply<NeedHelpConfirmed>>(
+  getHelpResidentDoneList: get.page<ConfirmedQuery, NeedHelpConfirmed>(
     '/level/need-help-resident/confirmed/query/yiban',
   ),
 
@@ -259,11 +257,11 @@ export const effectEvaluateApi = defineApi('loginJCZL', {
     },
     null
   >('/level/need-help-resident/effect-evaluate/add'),
-  getAllEffectEvaluateRecord: get<Id, EffectEvaluateRecord[]>(
+  getAllEffectEvaluateRecord: get.list<Id, EffectEvaluateRecord>(
     '/level/need-help-resident/effect-evaluate/query-all-list/:id',
   ),
   /** Those since the last adjustment. */
-  getEffectEvaluateRecord: get<Id, EffectEvaluateRecord[]>(
+  getEffectEvaluateRecord: get.list<Id, EffectEvaluateRecord>(
     '/level/need-help-resident/effect-evaluate/query-list/:id',
   ),
 })
@@ -288,9 +286,9 @@ const helpDetail = get<Id, HelpRecord>(`${HELP}/view/:id`)
 const addHelp = post<HelpRecordForm, null>(`${HELP}/add`)
 /** What was done for persons needing help. */
 export const helpRecordApi = defineApi('loginJCZL', {
-  queryHelpList: get<HelpQuery, PagedReply<HelpRecord>>(`${HELP}/query`),
+  queryHelpList: get.page<HelpQuery, HelpRecord>(`${HELP}/query`),
   /** What the user himself has written. */
-  queryMyHelpList: get<HelpQuery, PagedReply<HelpRecord>>(`${HELP}/query-my-record`),
+  queryMyHelpList: get.page<HelpQuery, HelpRecord>(`${HELP}/query-my-record`),
   viewDynamicDetailNew: helpDetail,
   addNeedHelp: addHelp,
   viewHelpDetail: helpDetail,

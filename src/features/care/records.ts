@@ -46,7 +46,7 @@ export const responsibleManagers = [
 export interface ResponsibleSlot {
   id: string
   name: string
-  list: (ResponsiblePerson & { helpWorkInfo: HelpWork[] })[]
+  list?: (ResponsiblePerson & { helpWorkInfo: HelpWork[] })[]
 }
 interface HelpWork {
   createdDate: string

@@ -1,5 +1,5 @@
 import { ask, defineApi, get, post } from '@/backend/api'
-import type { PagedReply, PageQuery } from '@/backend/envelope'
+import type { PageQuery } from '@/backend/envelope'
 import type { StepOpinion } from '@/backend/flowNode'
 import type { TimelineEntry } from '@/backend/records'
 import type {
@@ -51,38 +51,36 @@ interface PartyQuery {
   createTimeS: string
   createTimeE: string
 }
-type Groups = { name: string; ct: number | string }[]
+type Group = { name: string; ct: number | string }
 type NodeQuery = PageQuery & { filter?: Text }
 const action = (path: string) => post<StepOpinion, null>(path)
 
 /** Cases of the three watched kinds, the risks pushed to those who must act, and police alerts. */
 export const focusCase = defineApi('loginJCZL', {
-  queryCaseList: get<CaseListQuery, PagedReply<CaseInf>>('/case-inf/manage/query'),
+  queryCaseList: get.page<CaseListQuery, CaseInf>('/case-inf/manage/query'),
   viewCaseDetail: get<Id, CaseInf>('/case-inf/manage/detail/:id'),
   addCase: post<CaseToAdd, null>('/case-inf/manage/add'),
   updateCase: post<CaseToAdd & Id>('/case-inf/manage/edit/:id'),
   deleteCase: post<Id>('/case-inf/manage/del/:id'),
 
-  queryPartyAgeGroup: ask<PartyQuery, Groups>('/case-inf/manage/stat/query-party-age-group'),
-  queryPartyAreaGroup: ask<PartyQuery, Groups>('/case-inf/manage/stat/query-party-area-group'),
-  queryPartyGenderGroup: ask<PartyQuery, Groups>('/case-inf/manage/stat/query-party-gender-group'),
-  queryRankByXz: ask<{ code: string; limit: number }, CaseRegionRank[]>(
+  queryPartyAgeGroup: ask.list<PartyQuery, Group>('/case-inf/manage/stat/query-party-age-group'),
+  queryPartyAreaGroup: ask.list<PartyQuery, Group>('/case-inf/manage/stat/query-party-area-group'),
+  queryPartyGenderGroup: ask.list<PartyQuery, Group>('/case-inf/manage/stat/query-party-gender-group'),
+  queryRankByXz: ask.list<{ code: string; limit: number }, CaseRegionRank>(
     '/case-inf/manage/stat/query-rank-by-xz',
   ),
   /** Border and public-security police stations by the cases they entered. */
-  queryPoliceByXz: ask<
+  queryPoliceByXz: ask.list<
     { code: string; policeType: 'BJPCS' | 'ZAPCS' },
-    { orgId: string; orgName: string; ct: number }[]
+    { orgId: string; orgName: string; ct: number }
   >('/case-inf/manage/stat/query-police-rank', { counts: ['ct'] }),
 
   caseInfWarning: post<Record<string, unknown>>('/case-inf-warn/warn'),
-  queryCaseInfWarningList: get<{ bizId: string }, PagedReply<CaseWarning>>('/case-inf-warn/query'),
+  queryCaseInfWarningList: get.page<{ bizId: string }, CaseWarning>('/case-inf-warn/query'),
   viewCaseInfWarningDetail: ask<Id>('/case-inf-warn/view/:id'),
-  queryCaseInfWarningDaiBanList: get<NodeQuery, PagedReply<PushNode>>(
-    '/case-inf-warn-flow/info/query-daiban',
-  ),
-  queryCaseInfWarningYiBanList: get<NodeQuery, PagedReply<PushNode>>('/case-inf-warn-flow/info/query-yiban'),
-  queryCaseInfDealTimeLine: get<Id, TimelineEntry[]>('/case-inf-warn-flow/info/query-bizid/:id'),
+  queryCaseInfWarningDaiBanList: get.page<NodeQuery, PushNode>('/case-inf-warn-flow/info/query-daiban'),
+  queryCaseInfWarningYiBanList: get.page<NodeQuery, PushNode>('/case-inf-warn-flow/info/query-yiban'),
+  queryCaseInfDealTimeLine: get.list<Id, TimelineEntry>('/case-inf-warn-flow/info/query-bizid/:id'),
   warningShangBao: action('/case-inf-warn-flow/operation/shangbao'),
   warningBanJie: action('/case-inf-warn-flow/operation/banjie'),
   dealWarningTask: action('/case-inf-warn-flow/operation/handle-sub-task'),
@@ -92,7 +90,7 @@ export const focusCase = defineApi('loginJCZL', {
   ),
   publishWarningTask: post<PushTask, null>('/case-inf-warn-flow/operation/release-task'),
 
-  queryPoliceCaseInfList: get<
+  queryPoliceCaseInfList: get.page<
     Partial<PageQuery> & {
       status?: 0
       regionCode?: Text
@@ -100,7 +98,7 @@ export const focusCase = defineApi('loginJCZL', {
       policeSituationTimeE?: Text
       filter?: Text
     },
-    PagedReply<PoliceAlert>
+    PoliceAlert
   >('/case-inf/police-detail/query'),
   viewPoliceCaseInfDetail: get<Id, PoliceAlert>('/case-inf/police-detail/detail/:id'),
 })

@@ -67,15 +67,16 @@ export function useMapPicker(frame: Ref<HTMLElement | undefined>) {
     void load(pin)
   }
 
+  const isThere = () =>
+    shownFor && map.latLngToContainerPoint(shownFor).distanceTo(map.getSize().divideBy(2)) < SAME_PLACE
   function startMove() {
     inUse = isByHand = moving.value = true
-    if (loading.value) shownFor = undefined
+    // A second finger may come to the one that has moved the map.
+    if (loading.value || !isThere()) shownFor = undefined
   }
   function moved() {
     moving.value = false
-    const middle = map.getSize().divideBy(2)
-    const isSame = shownFor && map.latLngToContainerPoint(shownFor).distanceTo(middle) < SAME_PLACE
-    if (!isSame) lookAround()
+    if (!isThere()) lookAround()
   }
 
   function showOwn(here: Point) {

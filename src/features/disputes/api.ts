@@ -1,5 +1,4 @@
 import { defineApi, get, post } from '@/backend/api'
-import type { PagedReply } from '@/backend/envelope'
 import type { Party, TimelineEntry } from '@/backend/records'
 import type { PeriodCompare } from '@/features/statistics/records'
 import type {
@@ -29,8 +28,6 @@ import type {
   OverdueQuery,
 } from './supervision/records'
 
-type DisputePage = PagedReply<DisputesInfo>
-
 const info = '/disputes/disputes-info'
 const target = `${info}/handle/target`
 /** The newer steps stand beside the others. */
@@ -49,7 +46,7 @@ export const disputesApi = defineApi('loginJCZL', {
     `${info}/detail/disputesInfoRelation/:eventId`,
     { query: ['eventId'] },
   ),
-  getDisputesInfoRelationByTaskId: get<{ taskId: string }, MediateRecord[]>(
+  getDisputesInfoRelationByTaskId: get.list<{ taskId: string }, MediateRecord>(
     `${info}/detail/dis-mediate-record-task/:taskId`,
     { query: ['taskId'] },
   ),
@@ -60,30 +57,30 @@ export const disputesApi = defineApi('loginJCZL', {
   ),
 
   /** The disputes of a region, as queries and figures list them. */
-  getMediateRegistList: get<DisputeQuery, DisputePage>('/disputes/car/query'),
-  getDisputesCurrentOrgList: get<DisputeQuery, DisputePage>(`${info}/query/org`),
+  getMediateRegistList: get.page<DisputeQuery, DisputesInfo>('/disputes/car/query'),
+  getDisputesCurrentOrgList: get.page<DisputeQuery, DisputesInfo>(`${info}/query/org`),
   /** The ones that the user has taken in. */
-  handleDisputeQueryPerson: get<DisputeQuery, DisputePage>(`${info}/query/queryPerson`),
-  getTodoList: get<DisputeQuery, PagedReply<DisputeTodoRow>>(`${info}/list/daibanli`),
-  getDoneList: get<DisputeQuery, DisputePage>(`${info}/list/yiban`),
+  handleDisputeQueryPerson: get.page<DisputeQuery, DisputesInfo>(`${info}/query/queryPerson`),
+  getTodoList: get.page<DisputeQuery, DisputeTodoRow>(`${info}/list/daibanli`),
+  getDoneList: get.page<DisputeQuery, DisputesInfo>(`${info}/list/yiban`),
   /** What waits for a leader's approval. */
-  getDaishenpiList: get<DisputeQuery, PagedReply<DisputeTodoRow>>(`${info}/list/daishenpi`),
+  getDaishenpiList: get.page<DisputeQuery, DisputeTodoRow>(`${info}/list/daishenpi`),
   getDisputesDataMonthOnMonth: get<{ regionCode: string }, PeriodCompare>(
     '/command-centre/disputes-data/:regionCode/month-on-month',
   ),
 
-  getNodeDetail: get<{ nodeId: string }, DisputeNode[]>(`${info}/detail/node/:nodeId`),
+  getNodeDetail: get.list<{ nodeId: string }, DisputeNode>(`${info}/detail/node/:nodeId`),
   queryNodeDetail: get<{ nodeId: string }, NodeDetail>(`${info}/detail/disputes-node/:nodeId`),
   /** The centres above; the first one gets what is reported up. */
-  getSubmitOrgList: get<void, TargetOrg[]>(`${target}/shangbao-jg`),
+  getSubmitOrgList: get.list<void, TargetOrg>(`${target}/shangbao-jg`),
   /** Units and lower centres that a dispute can be given to, under the names of both who ask. */
-  getTargetOrgList: get<{ name: string }, TargetOrg[]>(`${target}/jiaoxieban-jg`),
-  getTransmitOrgList: get<{ name: string }, TargetOrg[]>(`${target}/jiaoxieban-jg`),
-  handlejiaoxiebancydw: get<{ name: string }, TargetOrg[]>(`${target}/jiaoxieban-jg-cydw`),
-  handlejiaoxiebanzzzx: get<{ name: string }, TargetOrg[]>(`${target}/jiaoxieban-jg-zzzx`),
-  handlejiaoxiebancydwAndzzzx: get<
+  getTargetOrgList: get.list<{ name: string }, TargetOrg>(`${target}/jiaoxieban-jg`),
+  getTransmitOrgList: get.list<{ name: string }, TargetOrg>(`${target}/jiaoxieban-jg`),
+  handlejiaoxiebancydw: get.list<{ name: string }, TargetOrg>(`${target}/jiaoxieban-jg-cydw`),
+  handlejiaoxiebanzzzx: get.list<{ name: string }, TargetOrg>(`${target}/jiaoxieban-jg-zzzx`),
+  handlejiaoxiebancydwAndzzzx: get.list<
     { name: string; parentId: string; properties: number | string },
-    TargetOrgNode[]
+    TargetOrgNode
   >('/event/event-report/handle/target/xjzzzx-and-cydw'),
   getMediateRegionCode: get<void, PlaceNode>(`${target}/region-code`),
 
@@ -117,9 +114,9 @@ const notify = `${info}/notify`
 
 /** Steps past their time, and the reminders about them. */
 export const disputesResolveNotify = defineApi('loginJCZL', {
-  getDaiDubanList: get<OverdueQuery, PagedReply<OverdueNodeRow>>(`${notify}/dai-duban-page`),
-  getSendNotifyList: get<DisputeReminderQuery, PagedReply<DisputeReminder>>(`${notify}/send`),
-  getReceiveNotifyList: get<DisputeReminderQuery, PagedReply<DisputeReminder>>(`${notify}/receive`),
+  getDaiDubanList: get.page<OverdueQuery, OverdueNodeRow>(`${notify}/dai-duban-page`),
+  getSendNotifyList: get.page<DisputeReminderQuery, DisputeReminder>(`${notify}/send`),
+  getReceiveNotifyList: get.page<DisputeReminderQuery, DisputeReminder>(`${notify}/receive`),
   sendCuiBan: post<DisputeReminderToSend, null>(`${notify}/cuiban`),
   sendDuBan: post<DisputeReminderToSend, null>(`${notify}/duban`),
   /** Tells that the receiver has opened a reminder. */

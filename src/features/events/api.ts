@@ -1,6 +1,6 @@
 import { defineApi, get, post } from '@/backend/api'
 import type { PeriodCompare } from '@/features/statistics/records'
-import type { PagedReply, PageQuery } from '@/backend/envelope'
+import type { PageQuery } from '@/backend/envelope'
 import type { TimelineEntry } from '@/backend/records'
 import type { EventReminder, EventReminderToSend, OverdueFlow, ReminderQuery } from './supervision/records'
 import type { AssistingOrg, EventFlowItem, EventReport, EventToReport, TriageType } from './records'
@@ -10,7 +10,7 @@ type WaitingQuery = PageQuery & {
   /** What the user has done already, in place of what waits for him. */
   handleStatus?: '已办' | undefined
 }
-const waiting = (desk: string) => get<WaitingQuery, PagedReply<EventFlowItem>>(`/event/v2/${desk}/query/todo`)
+const waiting = (desk: string) => get.page<WaitingQuery, EventFlowItem>(`/event/v2/${desk}/query/todo`)
 
 export interface EventQuery extends PageQuery {
   keyWord: string
@@ -77,7 +77,7 @@ export const eventFlowV2Api = defineApi('loginJCZL', {
   getCityZFSHJDBList: waiting('city/zfwfsj'),
   getCityCYDWDBList: waiting('city/hyzs'),
 
-  getEventReportList: get<EventQuery, PagedReply<EventFlowItem>>('/event/v2/common/event-report/query'),
+  getEventReportList: get.page<EventQuery, EventFlowItem>('/event/v2/common/event-report/query'),
   viewCommonFlowDetail: get<{ flowId: string }, EventFlowItem>('/event/v2/common/view/:flowId'),
 
   townZZZXZRSubmit: decide<Triage & TargetUser>('township/zzzxzr'),
@@ -106,11 +106,11 @@ export const eventFlowV2Api = defineApi('loginJCZL', {
     `${supervision}/send/query/todo-by-sql`,
   ),
   handleSendRemind: post<EventReminderToSend, null>(`${supervision}/send/remind`),
-  getSendRemindList: get<Partial<ReminderQuery> & { eventId?: string }, PagedReply<EventReminder>>(
+  getSendRemindList: get.page<Partial<ReminderQuery> & { eventId?: string }, EventReminder>(
     `${supervision}/send/query/history`,
   ),
   /** With `openStatus` "NO" those that wait for the user, with "YES" all others. */
-  getReceiveSupervisionList: get<ReminderQuery & { openStatus: 'YES' | 'NO' }, PagedReply<EventReminder>>(
+  getReceiveSupervisionList: get.page<ReminderQuery & { openStatus: 'YES' | 'NO' }, EventReminder>(
     `${supervision}/receive/query/todo`,
   ),
   /** Tells that the receiver has opened a reminder. */
@@ -130,7 +130,7 @@ export const eventDetailApi = defineApi('loginJCZL', {
 
 export const eventTargetApi = defineApi('loginJCZL', {
   /** The centres above the user's own. */
-  getSubmitOrgList: get<void, { id: string; name: string }[]>(
+  getSubmitOrgList: get.list<void, { id: string; name: string }>(
     '/event/event-report/handle/target/shangbao-jg',
   ),
   getEventReportDataMonthOnMonth: get<{ regionCode: string }, PeriodCompare>(
@@ -147,8 +147,8 @@ export const eventReportApi = defineApi('loginJCZL', {
 
 export const eventworkout = defineApi('loginJCZL', {
   /** The events of an organisation's area, or of one grid in it. */
-  getEventListCurrentOrg: get<
+  getEventListCurrentOrg: get.page<
     PageQuery & { happenGridId?: string; reGrid?: string; orgId?: string },
-    PagedReply<EventReport>
+    EventReport
   >('/event/event-report/query/org'),
 })

@@ -1,5 +1,5 @@
 import { defineApi, get, post } from '@/backend/api'
-import type { PagedReply, PageQuery } from '@/backend/envelope'
+import type { PageQuery } from '@/backend/envelope'
 import type {
   DayCount,
   GridGradingConfirmed,
@@ -20,7 +20,7 @@ type Id = { id: string }
 /** Key problems that townships enter by themselves. */
 export const gridGradingApi = defineApi('loginJCZL', {
   addGridGradingConfirmed: post<GridGradingConfirmed, null>('/grid/grid-grading-confirmed/add'),
-  queryGridGradingConfirmedList: get<PageQuery, PagedReply<GridGradingConfirmed>>(
+  queryGridGradingConfirmedList: get.page<PageQuery, GridGradingConfirmed>(
     '/grid/grid-grading-confirmed/query',
   ),
   handleGridGradingConfirmed: post<Id>('/grid/grid-grading-confirmed/deal/:id'),
@@ -35,17 +35,15 @@ interface StatDay extends Partial<PageQuery> {
 }
 /** What the comparison of all records has pushed for an assessment. */
 export const dataQueryApi = defineApi('loginJCZL', {
-  getPersonMoreCaseList: get<PushedPersonQuery, PagedReply<PushedPerson>>('/big-data/need-help/query'),
-  queryNeedHelpStatDay: get<StatDay, PagedReply<DayCount>>('/big-data/stat-day/query-need-help-stat-day'),
-  getPersonVerifyRecord: get<{ id: string }, VerifyRecord[]>('/big-data/need-help/verify-record/:id'),
+  getPersonMoreCaseList: get.page<PushedPersonQuery, PushedPerson>('/big-data/need-help/query'),
+  queryNeedHelpStatDay: get.page<StatDay, DayCount>('/big-data/stat-day/query-need-help-stat-day'),
+  getPersonVerifyRecord: get.list<{ id: string }, VerifyRecord>('/big-data/need-help/verify-record/:id'),
   verifyPerson: post<PersonVerifyRequest, null>('/big-data/need-help/verify/:id'),
 
-  getGridMoreCaseList: get<KeyGridQuery, PagedReply<PushedGrid>>('/big-data/key-grid/query'),
-  queryKeyGridMarkStatDay: get<StatDay, PagedReply<DayCount>>(
-    '/big-data/stat-day/query-key-grid-mark-stat-day',
-  ),
-  getKeyGridList: get<KeyGridQuery, PagedReply<KeyGridMark>>('/big-data/key-grid/zzzxzr/query'),
-  getGridVerifyRecord: get<{ id: string }, VerifyRecord[]>('/big-data/key-grid/verify-record/:id'),
+  getGridMoreCaseList: get.page<KeyGridQuery, PushedGrid>('/big-data/key-grid/query'),
+  queryKeyGridMarkStatDay: get.page<StatDay, DayCount>('/big-data/stat-day/query-key-grid-mark-stat-day'),
+  getKeyGridList: get.page<KeyGridQuery, KeyGridMark>('/big-data/key-grid/zzzxzr/query'),
+  getGridVerifyRecord: get.list<{ id: string }, VerifyRecord>('/big-data/key-grid/verify-record/:id'),
   verifyGridZZZXZR: post<GridVerifyRequest, null>('/big-data/key-grid/zzzxzr/verify/:id'),
   verifyGridView: get<{ id: string }, KeyGridMarkView>('/big-data/key-grid/zffsj/view/:id'),
   verifyGridZFFSJ: post<KeyGridConfirmation, null>('/big-data/key-grid/zffsj/verify/:id'),

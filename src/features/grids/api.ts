@@ -1,5 +1,5 @@
 import { ask, defineApi, get, post } from '@/backend/api'
-import type { PagedReply, PageQuery } from '@/backend/envelope'
+import type { PageQuery } from '@/backend/envelope'
 import type { FlowNode } from '@/backend/flowNode'
 import type { TimelineEntry } from '@/backend/records'
 import type { EvaluationYear } from '@/ui/evaluations'
@@ -68,37 +68,35 @@ interface PlaceQuery extends Partial<PageQuery> {
 }
 
 /** Persons by age band or by sex. */
-type Groups = { name: string; ct: number }[]
+type Group = { name: string; ct: number }
 /** Regions with the most grids or residents first. */
 interface RankQuery {
   code: string
   limit: number
 }
-type GridRank = { region: string; regionCode: string; gridCount: number }[]
-type ResidentRank = { region: string; regionCode: string; grCount: number }[]
+type GridRank = { region: string; regionCode: string; gridCount: number }
+type ResidentRank = { region: string; regionCode: string; grCount: number }
 
 export const gridApi = defineApi('loginJCZL', {
-  queryGridList: get<GridQuery, PagedReply<Grid>>('/grid/query'),
+  queryGridList: get.page<GridQuery, Grid>('/grid/query'),
   viewGridDetailNew: get<Id, Grid>('/grid/detail/:id'),
   queryGridRelatedInfo: get<Id, GridRelatedInfo>('/grid/grid-related-info/:id'),
   /** The grids that the user answers for. */
-  queryGridResponsible: get<GridQuery, PagedReply<Grid>>('/responsible-person/query-grid'),
+  queryGridResponsible: get.page<GridQuery, Grid>('/responsible-person/query-grid'),
 
-  queryGridManagerList: get<PersonQuery, PagedReply<GridMember>>('/grid/manager/query'),
-  queryGridResidentList: get<PersonQuery & Partial<ResidentQuery>, PagedReply<GridResident>>(
-    '/grid/resident/query',
-  ),
+  queryGridManagerList: get.page<PersonQuery, GridMember>('/grid/manager/query'),
+  queryGridResidentList: get.page<PersonQuery & Partial<ResidentQuery>, GridResident>('/grid/resident/query'),
   releveGridResident: post<Id, null>('/grid/resident/del/:id'),
   addGridResident: post<Params>('/grid/resident/add'),
 
   // The type of a grid changes by an application that its township approves in two stages.
   gridDynamicApply: post<SentGridTurn, null>('/grid/dynamic-turn/apply'),
-  adjustApplyList: get<TurnQuery, PagedReply<GridTurnApply>>('/grid/dynamic-turn/apply-query'),
+  adjustApplyList: get.page<TurnQuery, GridTurnApply>('/grid/dynamic-turn/apply-query'),
   viewApplyDetail: ask<Id, GridTurnApply>('/grid/dynamic-turn/apply-view/:id'),
-  adjustDaiBanList: get<TurnNodeQuery, PagedReply<TurnNode>>('/grid/dynamic-turn/query-daiban'),
-  adjustYiBanList: get<TurnNodeQuery, PagedReply<TurnNode>>('/grid/dynamic-turn/query-yiban'),
-  queryDynamicTurn: get<Id, TimelineEntry[]>('/grid/dynamic-turn/query-bizid/:id'),
-  queryNodeList: get<Id, TurnNode[]>('/grid/dynamic-turn/query-node-list/:id'),
+  adjustDaiBanList: get.page<TurnNodeQuery, TurnNode>('/grid/dynamic-turn/query-daiban'),
+  adjustYiBanList: get.page<TurnNodeQuery, TurnNode>('/grid/dynamic-turn/query-yiban'),
+  queryDynamicTurn: get.list<Id, TimelineEntry>('/grid/dynamic-turn/query-bizid/:id'),
+  queryNodeList: get.list<Id, TurnNode>('/grid/dynamic-turn/query-node-list/:id'),
   queryNodeOneDetail: get<Id, TurnNode>('/grid/dynamic-turn/query-node-one/:id'),
   dynamicTurnZZZX: post<GridTurnDecision, null>('/grid/dynamic-turn/analysis-zzzx'),
   gridDynamicShenPizffsj: post<GridTurnDecision, null>('/grid/dynamic-turn/shenpi-zffsj'),
@@ -108,14 +106,14 @@ export const gridApi = defineApi('loginJCZL', {
   gridDynamicAnalysisZffsj: post<Params>('/grid/dynamic-turn/shenpi-zffsj'),
   applyQueryEvaluation: get<Id>('/grid/dynamic-turn/apply-query-evaluation/:id'),
 
-  queryGMAgeGroup: ask<{ regionCode: string }, Groups>('/grid/person-stat/query-gm-age-group'),
-  queryGMGenderGroup: ask<{ regionCode: string }, Groups>('/grid/person-stat/query-gm-gender-group'),
-  queryGRAgeGroup: ask<{ regionCode: string }, Groups>('/grid/person-stat/query-gr-age-group'),
-  queryGRgendergroup: ask<{ regionCode: string }, Groups>('/grid/person-stat/query-gr-gender-group'),
-  queryGridRankxz: ask<RankQuery, GridRank>('/grid/person-stat/query-grid-rank-xz'),
-  queryGRRankxz: ask<RankQuery, ResidentRank>('/grid/person-stat/query-gr-rank-xz'),
-  queryGridRankcun: ask<RankQuery, GridRank>('/grid/person-stat/query-grid-rank-cun'),
-  queryGRRankcun: ask<RankQuery, ResidentRank>('/grid/person-stat/query-gr-rank-cun'),
+  queryGMAgeGroup: ask.list<{ regionCode: string }, Group>('/grid/person-stat/query-gm-age-group'),
+  queryGMGenderGroup: ask.list<{ regionCode: string }, Group>('/grid/person-stat/query-gm-gender-group'),
+  queryGRAgeGroup: ask.list<{ regionCode: string }, Group>('/grid/person-stat/query-gr-age-group'),
+  queryGRgendergroup: ask.list<{ regionCode: string }, Group>('/grid/person-stat/query-gr-gender-group'),
+  queryGridRankxz: ask.list<RankQuery, GridRank>('/grid/person-stat/query-grid-rank-xz'),
+  queryGRRankxz: ask.list<RankQuery, ResidentRank>('/grid/person-stat/query-gr-rank-xz'),
+  queryGridRankcun: ask.list<RankQuery, GridRank>('/grid/person-stat/query-grid-rank-cun'),
+  queryGRRankcun: ask.list<RankQuery, ResidentRank>('/grid/person-stat/query-gr-rank-cun'),
 
   getAddGridListInWgy: get<Params>('/grid/apply-join-grid/query-wgy'),
   ApplyJoinGridDetail: get<Id>('/grid/apply-join-grid/detail/:id'),
@@ -131,12 +129,12 @@ export const gridApi = defineApi('loginJCZL', {
 
 /** Places of business with their quarterly evaluations. */
 export const industryPlaceApi = defineApi('loginJCZL', {
-  getEnterpriseList: get<PlaceQuery, PagedReply<IndustryPlace>>('/grid/industry-place/query'),
+  getEnterpriseList: get.page<PlaceQuery, IndustryPlace>('/grid/industry-place/query'),
   addEnterprise: post<IndustryPlace, null>('/grid/industry-place/add'),
   editEnterprise: post<IndustryPlace, null>('/grid/industry-place/edit/:id'),
   getEnterpriseDetail: get<Id, IndustryPlace>('/grid/industry-place/detail/:id'),
   deleteEnterprise: post<Id, null>('/grid/industry-place/del/:id'),
   getEvaluationList: get<Id>('/grid/industry-place/query-evaluation-log/:id'),
-  getEvaluationJson: get<Id, EvaluationYear[]>('/grid/industry-place/query-json-log/:id'),
+  getEvaluationJson: get.list<Id, EvaluationYear>('/grid/industry-place/query-json-log/:id'),
   addEvaluation: post<PlaceEvaluation, null>('/grid/industry-place/add-evaluation'),
 })

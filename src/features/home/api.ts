@@ -16,7 +16,7 @@ interface ForRole {
 
 /** Everything that waits for the user, whatever its kind. */
 export const uniTodoApi = defineApi('loginJCZL', {
-  handleGetUniTodoList: get<ForRole, UniTodoItem[]>('/uni-todo-list/uni-todo-list'),
+  handleGetUniTodoList: get.list<ForRole, UniTodoItem>('/uni-todo-list/uni-todo-list'),
   QueryUniTodoIconNumCount: get<ForRole, UniTodoCounts>('/uni-todo-list/uni-todo-icon-num'),
 })
 
@@ -48,5 +48,5 @@ export const homeFocusDataApi = defineApi('loginJCZL', {
 
 export const tobaccoHomeApi = defineApi('loginSYZL', {
   getHomePageStat: get<void, TobaccoStat>('/biz/stat/home-page-stat'),
-  queryHandleListNotPage: get<void, TobaccoTodo[]>('/biz/dashboard/todo'),
+  queryHandleListNotPage: get.list<void, TobaccoTodo>('/biz/dashboard/todo'),
 })

@@ -68,7 +68,7 @@ test('a phone that may not tell where it is says so once', async () => {
   denied = true
   openApp('/pages/home/index2')
   await press('未上线', '确认上线')
-  await screen.findByText('没有定位权限，指挥中心看不到您的位置')
+  await screen.findByText('指挥中心看不到您的位置：请在手机设置中允许本应用定位')
   await screen.findByText('无法定位')
   dialogs.toast = ''
   await pass(12)

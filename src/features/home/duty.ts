@@ -63,7 +63,7 @@ async function report() {
   } catch (error) {
     if (!(error instanceof NoPosition) || !isOnDuty.value || isLost.value) return
     // Said once, not every six seconds.
-    showToast(`${error.message}，指挥中心看不到您的位置`)
+    showToast(`指挥中心看不到您的位置：${error.message}`)
     isLost.value = true
   } finally {
     busy = false

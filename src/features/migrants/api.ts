@@ -1,5 +1,5 @@
 import { ask, defineApi, get, post } from '@/backend/api'
-import type { PagedReply, PageQuery } from '@/backend/envelope'
+import type { PageQuery } from '@/backend/envelope'
 import type { EvaluationYear } from '@/ui/evaluations'
 import type {
   AreaNode,
@@ -26,30 +26,28 @@ type PlacedQuery = MigrantQuery & { regionCode: string; gridId: string }
 
 /** People from elsewhere: registered by grids, who check on them and tell the police station. */
 export const migrantsApi = defineApi('loginJCZL', {
-  queryGridMigrants: get<PlacedQuery, PagedReply<Migrant>>('/grid/migrants/query'),
+  queryGridMigrants: get.page<PlacedQuery, Migrant>('/grid/migrants/query'),
   addGridMigrants: post<MigrantForm, null>('/grid/migrants/add'),
   editGridMigrants: post<MigrantForm & Pick<Migrant, 'id' | 'sendFlag'>, null>('/grid/migrants/edit/:id'),
   gridMigrantsDetail: get<Id, Migrant>('/grid/migrants/detail/:id'),
 
   /** Whether they are still there. */
-  queryGridMigrantsConfirmList: get<MigrantQuery, PagedReply<Migrant>>('/grid/migrants/query-confirm'),
+  queryGridMigrantsConfirmList: get.page<MigrantQuery, Migrant>('/grid/migrants/query-confirm'),
   confirmGridMigrants: post<MigrantConfirmation, null>('/grid/migrants/confirm'),
-  queryConfirmLog: get<Id, unknown[]>('/grid/migrants/query-confirm-log/:id'),
+  queryConfirmLog: get.list<Id, unknown>('/grid/migrants/query-confirm-log/:id'),
 
   addReviewLog: post<{ mainId: string; content: string }, null>('/grid/migrants/manage/add-review'),
-  queryReviewLog: get<Id, MigrantLogEntry[]>('/grid/migrants/manage/query-review-log/:id'),
-  queryUpdateLog: get<Id, MigrantLogEntry[]>('/grid/migrants/manage/query-update-log/:id'),
+  queryReviewLog: get.list<Id, MigrantLogEntry>('/grid/migrants/manage/query-review-log/:id'),
+  queryUpdateLog: get.list<Id, MigrantLogEntry>('/grid/migrants/manage/query-update-log/:id'),
 
   /** What police stations are told, and what they have looked at. */
   addSengLog: post<{ mainId: string; content: string; orgIdList: string[] }, null>(
     '/grid/migrants/manage/add-send',
   ),
-  querySendLogByOrg: get<PlacedQuery, PagedReply<MigrantSendLog>>(
-    '/grid/migrants/manage/query-send-log-by-org',
-  ),
+  querySendLogByOrg: get.page<PlacedQuery, MigrantSendLog>('/grid/migrants/manage/query-send-log-by-org'),
   viewSendLog: ask<Id, null>('/grid/migrants/manage/view-send-log/:id'),
   /** The police stations of a grid, the one in charge first. */
-  queryPCSOrgList: get<Id, PoliceStation[]>('/system/org/config/organization/by-grid-id/:id'),
+  queryPCSOrgList: get.list<Id, PoliceStation>('/system/org/config/organization/by-grid-id/:id'),
 
   migrantsEvaluation: post<Params>('/grid/migrants/evaluation'),
   queryEvaluationLog: get<Id>('/grid/migrants/query-evaluation-log/:id'),
@@ -75,14 +73,14 @@ type Owner = Pick<
 
 /** Rented houses with their owners, tenants and evaluations. */
 export const rentalHouseApi = defineApi('loginJCZL', {
-  queryRentalHouseList: get<HouseQuery, PagedReply<RentalHouse>>('/rental-house/house/query'),
+  queryRentalHouseList: get.page<HouseQuery, RentalHouse>('/rental-house/house/query'),
   /** The house travels twice. */
   addOwnerAndHouse: post<
     Owner & { rentalHouseList: HouseToRegister[]; rentalHouseVO: HouseToRegister },
     null
   >('/rental-house/owner/add-owner-and-house'),
   gridRentalHouseDetail: get<Id, RentalHouse>('/rental-house/house/view/:id'),
-  getGridRentalHouseEvaluationList: get<Id, EvaluationYear[]>('/rental-house/house/query-json-log/:id'),
+  getGridRentalHouseEvaluationList: get.list<Id, EvaluationYear>('/rental-house/house/query-json-log/:id'),
   addRentalHouseEvaluation: post<RentalEvaluation, null>('/rental-house/house/add-evaluation/'),
   saveHouseRecord: post<RentalToSave, null>('/rental-house/record/save'),
   /** The station that is told about a house opens it with this. */

@@ -1,5 +1,5 @@
 import { defineApi, get, post } from '@/backend/api'
-import type { PagedReply, PageQuery } from '@/backend/envelope'
+import type { PageQuery } from '@/backend/envelope'
 import type {
   AssemblyFileDetail,
   AssemblyFileRow,
@@ -25,9 +25,9 @@ const reactions = { counts: ['zansNum', 'commentsNum'] }
 const tally = { counts: ['total', 'today', 'audienceCount', 'audienceCountToday', 'ct'] }
 
 export const workReportApi = defineApi('worker', {
-  getWorkList: get<WorkReportQuery, PagedReply<WorkReport>>(`${reports}/query`, reactions),
+  getWorkList: get.page<WorkReportQuery, WorkReport>(`${reports}/query`, reactions),
   /** Those of the law-popularisation action. */
-  getWorkListByPfqj: get<WorkReportQuery, PagedReply<WorkReport>>(`${reports}/stat/query-pfqj`, reactions),
+  getWorkListByPfqj: get.page<WorkReportQuery, WorkReport>(`${reports}/stat/query-pfqj`, reactions),
   getWorkView: get<Id, WorkReport>(`${reports}/detail/:id`, reactions),
   addWorkReport: post<NewWorkReport>(`${reports}/up-workreport`),
   deleteWorkReport: post<Id>(`${reports}/cancle-workreport/:id`),
@@ -38,18 +38,21 @@ export const workReportApi = defineApi('worker', {
   delectComment: post<Id>(`${reports}/del-comments/:id`),
   /** Likes a report, or takes that back. */
   likeNice: post<{ fromAvatarUrl: ''; wrId: string }, ReportLike | null>(`${reports}/add-or-remove-zans`),
-  queryCategoryList: get<void, NamedValue[]>(`${reports}/query-category`),
-  getQueryWorkForm: get<void, NamedValue[]>(`${reports}/query-work-form`),
+  queryCategoryList: get.list<void, NamedValue>(`${reports}/query-category`),
+  getQueryWorkForm: get.list<void, NamedValue>(`${reports}/query-work-form`),
 
   /** Counts of the law-popularisation action: a region, and those directly below it. */
   queryStaticByRegion: get<Region, WorkReportTally>(`${reports}/stat/query-by-region/:regionCode`, tally),
-  queryStaticByParent: get<Region, WorkReportTally[]>(`${reports}/stat/query-by-parent/:regionCode`, tally),
+  queryStaticByParent: get.list<Region, WorkReportTally>(
+    `${reports}/stat/query-by-parent/:regionCode`,
+    tally,
+  ),
   /** The same of all categories. */
   queryWorkReportByRegion: get<Region, WorkReportTally>(
     `${reports}/stat/gobal-query-by-region/:regionCode`,
     tally,
   ),
-  queryWorkReportByParent: get<Region, WorkReportTally[]>(
+  queryWorkReportByParent: get.list<Region, WorkReportTally>(
     `${reports}/stat/gobal-query-by-parent/:regionCode`,
     tally,
   ),
@@ -58,12 +61,12 @@ export const workReportApi = defineApi('worker', {
 export const REPORTS_PDF = `${reports}/export-pdf`
 
 export const newsApi = defineApi('worker', {
-  getListNoContent: get<NewsQuery, PagedReply<NewsItem>>('/register-server/api/mess-news/v1/'),
+  getListNoContent: get.page<NewsQuery, NewsItem>('/register-server/api/mess-news/v1/'),
   viewDetail: get<Id, NewsDetail>('/register-server/api/mess-news/v1/:id'),
   /** Of the tobacco offices. */
-  getXYListNoContent: get<NewsQuery, PagedReply<NewsItem>>('/tobacco-server/api/mess-news/v1/public-news/'),
+  getXYListNoContent: get.page<NewsQuery, NewsItem>('/tobacco-server/api/mess-news/v1/public-news/'),
   viewXYDetail: get<Id, NewsDetail>('/tobacco-server/api/mess-news/v1/:id'),
-  getAssemblyFileList: get<PageQuery & { fenLei: '汇编文件'; status: 2 }, PagedReply<AssemblyFileRow>>(
+  getAssemblyFileList: get.page<PageQuery & { fenLei: '汇编文件'; status: 2 }, AssemblyFileRow>(
     '/back-stage-server/api/news/v1',
   ),
   viewAssemblyFileDetail: get<Id, AssemblyFileDetail>('/back-stage-server/api/news/v1/:id'),
@@ -75,7 +78,7 @@ export const authorityReleaseApi = defineApi('worker', {
 })
 
 export const helpManualApi = defineApi('loginJCZL', {
-  queryListNoContent: get<PageQuery & { status: 1; title?: string }, PagedReply<ManualRow>>(
+  queryListNoContent: get.page<PageQuery & { status: 1; title?: string }, ManualRow>(
     '/help-manual/list-no-content/user',
   ),
   viewDetail: get<Id, Manual>('/help-manual/:id'),

@@ -1,5 +1,5 @@
 import { defineApi, get, post } from '@/backend/api'
-import type { PagedReply, PageQuery } from '@/backend/envelope'
+import type { PageQuery } from '@/backend/envelope'
 import type {
   ExchangeRecord,
   GeneralFile,
@@ -16,26 +16,26 @@ const scored = { counts: ['score'] }
 
 export const pointsApi = defineApi('loginJCZL', {
   queryMyselfContent: get<void, MyPointsStat>('/points-management/stat/myself/content', { counts: ['all'] }),
-  queryMypointsList: get<
-    { startTime: string; endTime: string; sorts?: string },
-    PagedReply<PointsDetailEntry>
-  >('/points-management/stat/myself/detail', scored),
-  queryOrgRank: get<void, OrgRank[]>('/points-management/stat/org/rank', scored),
-  querySystemRank: get<PageQuery, PagedReply<StateRank>>('/points-management/stat/state/rank', scored),
-  querypointsRuleMain: get<void, PagedReply<PointType>>('/points-management/point-type/query'),
-  querypointsItems: get<void, PagedReply<PointItem>>('/points-management/point-item/query'),
+  queryMypointsList: get.page<{ startTime: string; endTime: string; sorts?: string }, PointsDetailEntry>(
+    '/points-management/stat/myself/detail',
+    scored,
+  ),
+  queryOrgRank: get.list<void, OrgRank>('/points-management/stat/org/rank', scored),
+  querySystemRank: get.page<PageQuery, StateRank>('/points-management/stat/state/rank', scored),
+  querypointsRuleMain: get.page<void, PointType>('/points-management/point-type/query'),
+  querypointsItems: get.page<void, PointItem>('/points-management/point-item/query'),
 })
 
 /** The points mall knows users by the id of the governance backend. */
 export const mallIntegralApi = defineApi('MallApi', {
   integralInit: post<{ rvUserId: string; mobile: string; name: string }>('integral/integral-initialize'),
   getMallUserInfo: get<{ id: string }, MallUser>('integral/integral-userIndo/:id'),
-  getIntegralExchangeList: get<PageQuery & { rvUserId: string }, PagedReply<ExchangeRecord>>(
+  getIntegralExchangeList: get.page<PageQuery & { rvUserId: string }, ExchangeRecord>(
     'member/integral-exchange/list/page',
     { flag: 'MallLoginApi' },
   ),
 })
 
 export const generalFileApi = defineApi('loginJCZL', {
-  getGeneralFileListByType: get<{ type: string }, GeneralFile[]>('/general-file/list/:type'),
+  getGeneralFileListByType: get.list<{ type: string }, GeneralFile>('/general-file/list/:type'),
 })

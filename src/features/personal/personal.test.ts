@@ -2,6 +2,7 @@ import { fireEvent, screen, waitFor } from '@testing-library/vue'
 import { expect, test } from 'vitest'
 import { encrypt } from '@/backend/ciphers'
 import { systemUserApi } from '@/backend/userApi'
+import { openPage, topPage } from '@/kit/pages'
 import { scanner } from '@/kit/scanner'
 import { as, openApp, sentTo, startWorld, trouble } from '@test/app'
 import { tap, write } from '@test/hands'
@@ -60,4 +61,17 @@ test('points that cannot be read are told from having none', async () => {
   as(world, 'wg_02').open('/user/integral/index')
   await screen.findByText('网络连接失败，请检查网络后重试')
   expect(document.querySelector('.river')!.textContent).toContain('总积分:—')
+})
+
+test('without his record a colleague still has his figures, and the user the way to his unit', async () => {
+  const world = startWorld()
+  const { id } = userByRole(world, 'wg_02')
+  trouble(world, systemUserApi.getUserInfo, { status: 500 })
+  openApp(`/user/userinfo/searchUserInfoDetail?userId=${id}&orgId=1`, 'wg_02', world)
+  await screen.findByText('服务器繁忙，请稍后重试')
+  await screen.findByText('登记矛盾纠纷')
+  trouble(world, systemUserApi.getUserInfo, { status: 500 })
+  openPage('/user/userinfo/userinfo')
+  await fireEvent.click(await screen.findByText('所在单位'))
+  expect(topPage()?.path).toBe('/user/organization/organization')
 })

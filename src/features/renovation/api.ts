@@ -1,5 +1,5 @@
 import { defineApi, get, post } from '@/backend/api'
-import type { PagedReply, PageQuery } from '@/backend/envelope'
+import type { PageQuery } from '@/backend/envelope'
 import type {
   PublishedTask,
   RenovationEvaluation,
@@ -24,16 +24,16 @@ interface TaskQuery extends Partial<PageQuery> {
 /** Tasks to put attention and key grids in order. */
 export const gridReformApi = defineApi('loginJCZL', {
   addGridRenovateTask: post<PublishedTask, null>('/grid/reform/task-main/start'),
-  getGridRenovateTaskList: get<TaskQuery, PagedReply<RenovationTask>>('/grid/reform/task-main/query'),
+  getGridRenovateTaskList: get.page<TaskQuery, RenovationTask>('/grid/reform/task-main/query'),
   getGridRenovateTaskDetail: get<Id, RenovationTask>('/grid/reform/task-main/view/:id'),
   saveGridTaskEvaluate: post<SentEvaluation & Id, null>('/grid/reform/task-evaluate/evaluate/:id'),
   getGridSubTaskDetail: get<Id, RenovationSubTask>('/grid/reform/task-sub/view/:id'),
   finishSubTask: post<Id & { completeInfo: string; completeInfoFileIds: string }, null>(
     '/grid/reform/task-sub/finish/:id',
   ),
-  getGridEvaluateList: get<Id, RenovationEvaluation[]>('/grid/reform/task-evaluate/query-by-grid-id/:id'),
+  getGridEvaluateList: get.list<Id, RenovationEvaluation>('/grid/reform/task-evaluate/query-by-grid-id/:id'),
   getGridTaskCount: get<Id, RenovationTaskCount>('/grid/reform/task-main/task-count/:id'),
-  getGridRenovateSubTaskList: get<TaskQuery, PagedReply<RenovationSubTask>>('/grid/reform/task-sub/query'),
+  getGridRenovateSubTaskList: get.page<TaskQuery, RenovationSubTask>('/grid/reform/task-sub/query'),
   getGridTaskEvaluateDetail: get<Id, RenovationEvaluation | null>(
     '/grid/reform/task-evaluate/view-by-task-main-id/:id',
   ),

@@ -3,6 +3,6 @@ import type { ResponsibleList, ResponsiblePerson } from './records'
 
 /** The responsible persons of a grid or of a person needing help. */
 export const responsibleApi = defineApi('loginJCZL', {
-  queryListBizId: get<{ id: string }, ResponsiblePerson[]>('/responsible-person/query-list-bizId/:id'),
+  queryListBizId: get.list<{ id: string }, ResponsiblePerson>('/responsible-person/query-list-bizId/:id'),
   addResponsible: post<ResponsibleList, null>('/responsible-person/add'),
 })

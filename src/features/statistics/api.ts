@@ -41,7 +41,7 @@ const others = <Name extends string>(base: string, paths: Record<Name, string>) 
 const secretary = '/command-centre/secretary-data-query'
 /** A region by the name or the code that is asked for, and each region directly below it. */
 const table = (path: string) =>
-  get<{ regionCode?: string; keyWords: string }, RegionTableEntry[]>(secretary + path)
+  get.list<{ regionCode?: string; keyWords: string }, RegionTableEntry>(secretary + path)
 
 /** Figures of a region and of each region directly below it. */
 export const secretaryDataApi = defineApi('loginJCZL', {
@@ -53,16 +53,18 @@ export const secretaryDataApi = defineApi('loginJCZL', {
   secretaryDisputes: table('/disputes'),
   secretaryEvent: table('/event'),
 
-  secretaryDisputesAll: get<Params, RegionDisputeSummary[]>(`${secretary}/query-disputes`),
-  secretaryDisputesType: get<Params, TypeCount[]>(`${secretary}/query-disputes-type`),
-  secretaryEventAll: get<Params, RegionEventSummary[]>(`${secretary}/query-event`),
-  secretaryEventType: get<Params, TypeCount[]>(`${secretary}/query-event-type`),
-  secretaryGridAll: get<Params, RegionGridSummary[]>(`${secretary}/query-grid`),
-  secretaryGridResidentAll: get<Params, RegionResidentSummary[]>(`${secretary}/query-grid-resident`),
-  secretaryNeedHelpResidentAll: get<Params, RegionNeedHelpSummary[]>(`${secretary}/query-need-help-resident`),
+  secretaryDisputesAll: get.list<Params, RegionDisputeSummary>(`${secretary}/query-disputes`),
+  secretaryDisputesType: get.list<Params, TypeCount>(`${secretary}/query-disputes-type`),
+  secretaryEventAll: get.list<Params, RegionEventSummary>(`${secretary}/query-event`),
+  secretaryEventType: get.list<Params, TypeCount>(`${secretary}/query-event-type`),
+  secretaryGridAll: get.list<Params, RegionGridSummary>(`${secretary}/query-grid`),
+  secretaryGridResidentAll: get.list<Params, RegionResidentSummary>(`${secretary}/query-grid-resident`),
+  secretaryNeedHelpResidentAll: get.list<Params, RegionNeedHelpSummary>(
+    `${secretary}/query-need-help-resident`,
+  ),
   /** Persons needing help by what they are. */
-  secretaryNeedHelpResidentType: get<Params, TypeCount[]>(`${secretary}/query-need-help-resident-type`),
-  secretaryCaseInfAll: get<Params, RegionCaseSummary[]>(`${secretary}/query-case-inf`),
+  secretaryNeedHelpResidentType: get.list<Params, TypeCount>(`${secretary}/query-need-help-resident-type`),
+  secretaryCaseInfAll: get.list<Params, RegionCaseSummary>(`${secretary}/query-case-inf`),
   queryRegionData: get<Region, RegionBrief>(`${secretary}/query-region-code/:regionCode`),
 })
 
@@ -76,7 +78,7 @@ export const homeLiveDataApi = defineApi('loginJCZL', {
   queryDisputesCountByCode: ofRegion<RegionDisputeCount[]>(
     '/command-centre/disputes-info-count-all/:regionCode',
   ),
-  queryGridCountByCode: get<Params & Region, RegionGridCount[]>(
+  queryGridCountByCode: get.list<Params & Region, RegionGridCount>(
     '/command-centre/grid-info-count-all/:regionCode',
     { query: ['regionCode'], counts: ['gridCount', 'gridGeoCount'] },
   ),
@@ -90,10 +92,10 @@ export const homeLiveDataApi = defineApi('loginJCZL', {
     ({ regionName: string } & Record<'type1' | 'type2' | 'type3', number | string>)[]
   >('/command-centre/grid-reform-data/grid/low-level/:regionCode'),
   /** Townships by their attention and key grids. */
-  queryGridTownRank: get<void, { regionName: string; type23: number | string }[]>(
+  queryGridTownRank: get.list<void, { regionName: string; type23: number | string }>(
     '/command-centre/grid-reform-data/grid/town-rank',
   ),
-  queryRenovateOneYearTrend: get<Region, { month: string; data: number | string }[]>(
+  queryRenovateOneYearTrend: get.list<Region, { month: string; data: number | string }>(
     '/command-centre/grid-reform-data/one-year-trend/:regionCode',
   ),
 
@@ -173,7 +175,7 @@ export const commandCentreApi = defineApi('loginJCZL', {
   queryEventReportType: ofRegion<{ all: TypeCountItem[] }>(
     '/command-centre/event-report-data/:regionCode/type',
   ),
-  querySystemUserLoginStatus: get<void, Clients[]>('/data-ware/query/daily-vis'),
+  querySystemUserLoginStatus: get.list<void, Clients>('/data-ware/query/daily-vis'),
   /** Rental houses and industry places, area by area in the same order. */
   queryIndustryPlaceArea: ofRegion<{
     czf: { name: string; czf: number | string }[]

@@ -1,13 +1,13 @@
-import { fireEvent, screen, within } from '@testing-library/vue'
+import { fireEvent, screen, waitFor, within } from '@testing-library/vue'
 import { expect, test, vi } from 'vitest'
-import { openApp, sentTo, trouble } from '@test/app'
+import { openApp, sentTo, startWorld, trouble } from '@test/app'
 import { dictApi } from '@/backend/dictApi'
 import { focusCase } from '@/features/cases/api'
 import { levelApi } from '@/features/care/api'
 import { dataQueryApi as markApi } from '@/features/grid-levels/api'
 import { goBack } from '@/kit/pages'
 import { tap } from '@test/hands'
-import { commandCentreApi, dataQueryApi, homeLiveDataApi, secretaryDataApi } from './api'
+import { commandCentreApi, dataQueryApi, homeLiveDataApi, secretaryDataApi, usageApi } from './api'
 
 const CENTRE = '/grassrootsGovernance/dataCenter/index'
 const card = async (title: string | RegExp) => {
@@ -198,6 +198,15 @@ test('no period brings more people than there are users', async () => {
   const most = Math.max(month!, before!)
   expect(most).toBeGreaterThan(0)
   expect(most).toBeLessThanOrEqual(users!)
+})
+
+test('a backend that counts no usage leaves the sign-ins alone', async () => {
+  const world = startWorld()
+  trouble(world, usageApi.queryUsage, { status: 404 })
+  openApp('/grassrootsGovernance/dataCenter/userLogin/index', 'xiangjizongzhizhongxin_01', world)
+  await card('近期系统用户登录情况')
+  await waitFor(() => expect(screen.queryByRole('status')).toBeNull())
+  expect(screen.queryByText('重新加载')).toBeNull()
 })
 
 test('a county that answers late does not stand under the name of the next', async () => {

@@ -1,5 +1,5 @@
 import { defineApi, get, post } from '@/backend/api'
-import type { PagedReply, PageQuery } from '@/backend/envelope'
+import type { PageQuery } from '@/backend/envelope'
 import type {
   GroupDefenseReport,
   GroupDefenseSubTask,
@@ -33,15 +33,15 @@ type Params = Record<string, unknown>
 export const publishTaskApi = defineApi('loginJCZL', {
   addMainTask: post<TaskToPublish, null>('/publish-task/main-task/task-publish'),
   /** Without what the receivers report; an event finds its task here. */
-  getMainTaskPageList: get<MainTaskQuery, PagedReply<MainTask>>('/publish-task/main-task/query-page'),
-  getMainTaskList: get<MainTaskQuery, PagedReply<PublishedTask>>('/publish-task/main-task/query-detail'),
+  getMainTaskPageList: get.page<MainTaskQuery, MainTask>('/publish-task/main-task/query-page'),
+  getMainTaskList: get.page<MainTaskQuery, PublishedTask>('/publish-task/main-task/query-detail'),
   viewMainTaskDetail: get<{ id: string }, PublishedTask>('/publish-task/main-task/view/:id'),
   stopMainTask: post<MainTask, null>('/publish-task/main-task/stop/:id'),
-  getAllSubTaskList: get<{ mainId: string }, SubTask[]>(
+  getAllSubTaskList: get.list<{ mainId: string }, SubTask>(
     '/publish-task/sub-task/task-sub-all-by-main-id/:mainId',
   ),
   /** What a user was given to do. */
-  getSubTaskPage: get<SubTaskQuery, PagedReply<SubTask>>('/publish-task/sub-task/query-page'),
+  getSubTaskPage: get.page<SubTaskQuery, SubTask>('/publish-task/sub-task/query-page'),
   viewSubTaskDetail: get<{ id: string }, SubTask>('/publish-task/sub-task/task-sub-view/:id'),
   taskSubHandle: post<SubTaskReport, null>('/publish-task/sub-task/task-sub-handle'),
 })
@@ -49,23 +49,22 @@ export const publishTaskApi = defineApi('loginJCZL', {
 /** Joint defence: field work at a grid, claimed and reported by the people it names. */
 export const groupDefenseApi = defineApi('loginJCZL', {
   addMainTask: post<GroupDefenseToPublish, null>('/group-defense/task-main/start'),
-  getTaskList: get<
-    PageQuery & { title: string; taskStatus: string; gridId?: string },
-    PagedReply<GroupDefenseTask>
-  >('/group-defense/task-main/query'),
+  getTaskList: get.page<PageQuery & { title: string; taskStatus: string; gridId?: string }, GroupDefenseTask>(
+    '/group-defense/task-main/query',
+  ),
   viewTask: get<{ id: string }, GroupDefenseTask & { subList: GroupDefenseSubTask[] }>(
     '/group-defense/task-main/view/:id',
   ),
   stopMainTask: post<GroupDefenseTask, null>('/group-defense/task-main/stop/:id'),
   deleteMainTask: post<GroupDefenseTask, null>('/group-defense/task-main/delete/:id'),
-  getSubTaskList: get<
+  getSubTaskList: get.page<
     PageQuery & {
       receiveUserId: string
       mainTaskStatus: string
       handleFlag?: 'YES' | 'NO'
       signFlag?: 'YES' | 'NO'
     },
-    PagedReply<GroupDefenseSubTask>
+    GroupDefenseSubTask
   >('/group-defense/task-sub/query'),
   viewSubTask: get<{ id: string }, GroupDefenseSubTask>('/group-defense/task-sub/view/:id'),
   receiveSubTask: post<GroupDefenseSubTask, null>('/group-defense/task-sub/receive/:id'),

@@ -1,5 +1,4 @@
 import { defineApi, get, post } from '@/backend/api'
-import type { PagedReply } from '@/backend/envelope'
 import type {
   CaseStepBody,
   CertApprove,
@@ -16,7 +15,6 @@ import type {
   TobaccoTimelineEntry,
 } from './records'
 
-type Reports = PagedReply<TobaccoEventReport>
 type Id = { id: string }
 
 const reports = '/biz/tobacco/tobacco-event-report'
@@ -24,12 +22,14 @@ const step = (path: string) => post<CaseStepBody, null>(`/biz/tobacco/${path}`)
 
 /** Reports as the bureaus handle them. */
 export const tobaccoHandleApi = defineApi('loginSYZL', {
-  queryAllList: get<TobaccoQuery, Reports>(`${reports}/query-all`),
+  queryAllList: get.page<TobaccoQuery, TobaccoEventReport>(`${reports}/query-all`),
   /** What waits for the user: consultations and suggestions, complaints and offences. */
-  queryZXJYHandleList: get<TobaccoQuery, Reports>(`${reports}/query-todo-zxjy`),
-  queryTXJBHandleList: get<TobaccoQuery, Reports>(`${reports}/query-todo-jbts`),
-  queryDealHistoryList: get<TobaccoQuery, Reports>(`${reports}/query-history`),
-  getHandleTimelines: get<Id, TobaccoTimelineEntry[]>('/biz/tobacco/tobacco-event-report-flow/:id/timelines'),
+  queryZXJYHandleList: get.page<TobaccoQuery, TobaccoEventReport>(`${reports}/query-todo-zxjy`),
+  queryTXJBHandleList: get.page<TobaccoQuery, TobaccoEventReport>(`${reports}/query-todo-jbts`),
+  queryDealHistoryList: get.page<TobaccoQuery, TobaccoEventReport>(`${reports}/query-history`),
+  getHandleTimelines: get.list<Id, TobaccoTimelineEntry>(
+    '/biz/tobacco/tobacco-event-report-flow/:id/timelines',
+  ),
 
   handleFenLiu: step('zxjy-flow/fen-liu'),
   handleZhenBie: step('zxjy-flow/zhen-bie'),
@@ -53,19 +53,17 @@ export const tobaccoCaseApi = defineApi('loginSYZL', {
 
 /** Reports not accepted within three days and not finished within seven, and what was said about them. */
 export const tobaccoSuperviseApi = defineApi('loginSYZL', {
-  queryThreeNotList: get<TobaccoQuery, Reports>('/biz/tobacco/tobacco-dudao/query-3day'),
-  querySevenNotList: get<TobaccoQuery, Reports>('/biz/tobacco/tobacco-dudao/query-7day'),
+  queryThreeNotList: get.page<TobaccoQuery, TobaccoEventReport>('/biz/tobacco/tobacco-dudao/query-3day'),
+  querySevenNotList: get.page<TobaccoQuery, TobaccoEventReport>('/biz/tobacco/tobacco-dudao/query-7day'),
   handleDuDao: post<{ reportId: string; content: string; type: string; duDaoFileList: SentFile[] }, null>(
     '/biz/tobacco/tobacco-dudao/dudao',
   ),
-  queryDuDaoHistoryList: get<TobaccoQuery, PagedReply<TobaccoDudaoRecord>>(
-    '/biz/tobacco/tobacco-dudao/query',
-  ),
+  queryDuDaoHistoryList: get.page<TobaccoQuery, TobaccoDudaoRecord>('/biz/tobacco/tobacco-dudao/query'),
   viewDuDaoDetail: get<Id, TobaccoDudaoRecord>('/biz/tobacco/tobacco-dudao/:id/view'),
 })
 
 export const tobaccoOrgApi = defineApi('loginSYZL', {
-  querySystemOrgList: get<void, TobaccoOrgNode[]>('/sys/platform/sys-org/org-tree'),
+  querySystemOrgList: get.list<void, TobaccoOrgNode>('/sys/platform/sys-org/org-tree'),
 })
 
 const own = '/back-stage-server/api/tobacco-worker/v1/tobacco-event-report'
@@ -73,22 +71,21 @@ const own = '/back-stage-server/api/tobacco-worker/v1/tobacco-event-report'
 /** Reports as whoever made them sees them. */
 export const tobaccoReportApi = defineApi('worker', {
   addTobaccoReport: post<NewTobaccoReport, null>(`${own}/add`),
-  getMyTobaccoReportList: get<TobaccoQuery, Reports>(`${own}/query-myself`),
+  getMyTobaccoReportList: get.page<TobaccoQuery, TobaccoEventReport>(`${own}/query-myself`),
   tobaccoReportDetail: get<Id, TobaccoEventReport>(`${own}/view-detail/:id`),
   tobaccoReportPJ: post<Rating, null>(`${own}/ping-jia`),
 })
 
-type Permits = PagedReply<CertApprove>
 const permitStep = (path: string) => post<PermitStepBody, null>(`/biz/cert-approve/cert-approve-flow/${path}`)
 
 export const tobaccoPermitApi = defineApi('loginSYZL', {
   /** The newest first. */
-  queryPermissonList: get<void, Permits>('/biz/cert-approve/query'),
+  queryPermissonList: get.page<void, CertApprove>('/biz/cert-approve/query'),
   /** What waits for the user, and what he has handled. */
-  queryHandleList: get<TobaccoQuery, Permits>('/biz/cert-approve/query-todo'),
-  queryDealHistoryList: get<TobaccoQuery, Permits>('/biz/cert-approve/query-history'),
+  queryHandleList: get.page<TobaccoQuery, CertApprove>('/biz/cert-approve/query-todo'),
+  queryDealHistoryList: get.page<TobaccoQuery, CertApprove>('/biz/cert-approve/query-history'),
   viewPermissonDetail: get<Id, CertApprove>('/biz/cert-approve/:id/view'),
-  getHandleTimelines: get<Id, PermitTimelineEntry[]>('/biz/cert-approve/cert-approve-flow/:id/timelines'),
+  getHandleTimelines: get.list<Id, PermitTimelineEntry>('/biz/cert-approve/cert-approve-flow/:id/timelines'),
   handleXKSQ: post<NewPermit, null>('/biz/cert-approve/save-cert-approve'),
   handleSDSH: permitStep('sdhc'),
   handleZMSH: permitStep('zmbmsh'),

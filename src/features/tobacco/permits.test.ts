@@ -118,7 +118,7 @@ test('an application is stored once though its answer was lost, and takes the ne
   await fillOut(world, '新办')
   trouble(world, tobaccoPermitApi.handleXKSQ, { unheard: true })
   await tap('提交')
-  await expect.poll(() => dialogs.toast).toContain('网络')
+  await expect.poll(() => dialogs.toast).toContain('没有收到回复')
   await tap('提交')
   await tap('知道了')
   const stored = async () => (await tobaccoPermitApi.queryPermissonList()).data.content
@@ -140,7 +140,7 @@ test('what is corrected after a lost answer is told to be missing', async () => 
   await fillOut(world, '新办')
   trouble(world, tobaccoPermitApi.handleXKSQ, { unheard: true })
   await tap('提交')
-  await expect.poll(() => dialogs.toast).toContain('网络')
+  await expect.poll(() => dialogs.toast).toContain('没有收到回复')
   await fill('申请人', '丁一山便民超市二店')
   // Without its details nobody knows whose the stored one is.
   trouble(world, tobaccoPermitApi.viewPermissonDetail, { refuse: '系统维护' })

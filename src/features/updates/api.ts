@@ -1,5 +1,4 @@
 import { defineApi, get } from '@/backend/api'
-import type { PagedReply } from '@/backend/envelope'
 
 export interface AppVersion {
   id: string
@@ -17,10 +16,10 @@ export const updateApi = defineApi('worker', {
   getUpdateinfo: get<void, AppVersion>('/back-stage-server/api/app-version/v1/newest'),
   getIosUpdateinfo: get<void, AppVersion>('/back-stage-server/api/app-version/v1/ios/newest'),
   /** Up to this version the app has to be updated. */
-  getUpdateLimitVersion: get<void, { limitVersion: string }>(
+  getUpdateLimitVersion: get<void, { limitVersion?: string } | undefined>(
     '/back-stage-server/api/app-version/v1/update-limit-version',
   ),
-  GetVersionInfo: get<{ versionCode?: string; page?: number; limit?: number }, PagedReply<AppVersion>>(
+  GetVersionInfo: get.page<{ versionCode?: string; page?: number; limit?: number }, AppVersion>(
     '/back-stage-server/api/app-version/v1/query',
   ),
 })

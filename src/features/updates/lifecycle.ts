@@ -11,7 +11,7 @@ const SETTINGS_TAB = 4
 async function checkVersion() {
   if (systemInfo().platform !== 'android') return
   const { code, data } = await updateApi.getUpdateLimitVersion()
-  if (code !== 0 || isNewer(appShowVersion, data.limitVersion)) return
+  if (code !== 0 || !data?.limitVersion || isNewer(appShowVersion, data.limitVersion)) return
   const update = await findUpdate()
   if (!update) return
   await notice('您的版本过低，为保证您的正常使用和支撑相应工作，请升级至最新版本，谢谢支持！')

@@ -6,7 +6,7 @@ import type { World } from '@sandbox/machinery/world'
 import { tabMarks } from '@/kit/badges'
 import { dialogs } from '@/kit/dialogs'
 import lifecycle from './lifecycle'
-import { appRate, isNewer } from './updates'
+import { appRate, downloadFile, isNewer, newestVersion } from './updates'
 
 const ANDROID = 'Mozilla/5.0 (Linux; Android 14; Phone Build/1) Mobile'
 const IPHONE = 'Mozilla/5.0 (iPhone; CPU iPhone OS 17_0 like Mac OS X)'
@@ -50,10 +50,12 @@ test.each([
 test.each([
   ['above the limit', ANDROID, '2.4.2'],
   ['on an iPhone', IPHONE, '2.4.3'],
+  ['without a limit', ANDROID, null],
 ])('%s nothing has to be updated', async (_, agent, limit) => {
   useSystem(agent)
   const { world } = openApp('/pages/my/changePassword')
-  releases(world).limitVersion = limit
+  releases(world).limitVersion = limit as string
+  publish(world, '2.4.4', 2)
   await lifecycle.launch![0]!()
   expect(dialogs.modals).toEqual([])
 })
@@ -67,6 +69,16 @@ test('what comes with the page blocks nobody while the page has nothing newer', 
   publish(world, '2.4.4', 2)
   await lifecycle.launch![0]!()
   expect(dialogs.modals).toEqual([])
+})
+
+test('an iPhone needs no package: a newer release takes a new start', async () => {
+  useSystem(IPHONE)
+  vi.stubGlobal('packageInstaller', undefined)
+  const { world } = openApp('/pages/my/changePassword')
+  publish(world, '2.5.0', 1)
+  const restart = vi.spyOn(location, 'reload').mockImplementation(() => undefined)
+  void downloadFile((await newestVersion())!)
+  await waitFor(() => expect(restart).toHaveBeenCalled())
 })
 
 test('a newer version marks the settings tab and is offered there', async () => {

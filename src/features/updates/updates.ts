@@ -25,14 +25,16 @@ export interface UpdateInfo {
 }
 
 async function askNewest(): Promise<UpdateInfo | undefined> {
-  const ask = systemInfo().platform === 'ios' ? updateApi.getIosUpdateinfo : updateApi.getUpdateinfo
+  const isIos = systemInfo().platform === 'ios'
+  const ask = isIos ? updateApi.getIosUpdateinfo : updateApi.getUpdateinfo
   const { code, data } = await ask()
   if (code !== 0 || !data) return undefined
   return {
     appId: data.id,
     updateVersion: data.versionCode,
     updateContent: data.updateContent || '修复了一些问题',
-    suffix: [1, 11].includes(Number(data.updateFlag)) ? '.apk' : '.wgt',
+    // iPhones take no packages: all that is new comes with the page.
+    suffix: !isIos && [1, 11].includes(Number(data.updateFlag)) ? '.apk' : '.wgt',
     fileSize: data.fileSize || 50_100_000,
   }
 }
@@ -87,7 +89,6 @@ export async function forceDownloadFile(update: UpdateInfo) {
 /** Tells what is new and updates when the user agrees. */
 export async function offerUpdate(update: UpdateInfo) {
   const { updateContent: content } = update
-  if (!(await modal({ title: '更新提示', content, confirm: '立即升级', cancel: '关闭' }))) return
-  if (systemInfo().platform === 'ios') return showToast('请到App Store进行更新')
-  await forceDownloadFile(update)
+  if (await modal({ title: '更新提示', content, confirm: '立即升级', cancel: '关闭' }))
+    await forceDownloadFile(update)
 }

@@ -1,5 +1,5 @@
 import { defineApi, del, get, post } from '@/backend/api'
-import type { PagedReply, PageQuery } from '@/backend/envelope'
+import type { PageQuery } from '@/backend/envelope'
 import type { ActivityParticipant, NewActivity, Volunteer, VolunteerActivity } from './records'
 
 type Id = { id: string }
@@ -14,7 +14,7 @@ interface ActivityQuery extends PageQuery {
 }
 
 export const activityManageApi = defineApi('loginJCZL', {
-  queryActivitiyList: get<ActivityQuery, PagedReply<VolunteerActivity>>('/volunteer-game/activities/list'),
+  queryActivitiyList: get.page<ActivityQuery, VolunteerActivity>('/volunteer-game/activities/list'),
   viewActivitiyDetail: get<Id, VolunteerActivity>('/volunteer-game/activities/:id'),
   addActivitiy: post<NewActivity>('/volunteer-game/activities'),
   deleteActivitiy: del<Id>('/volunteer-game/activities/:id'),
@@ -25,20 +25,18 @@ export const activityManageApi = defineApi('loginJCZL', {
     '/volunteer-game/activities/summary/:id',
   ),
   /** Who has signed up; `inputCheckIn` 0 asks for those who came. */
-  getActivitiesDetailAll: get<{ activitiesId: string; inputCheckIn?: 0 }, PagedReply<ActivityParticipant>>(
+  getActivitiesDetailAll: get.page<{ activitiesId: string; inputCheckIn?: 0 }, ActivityParticipant>(
     '/volunteer-game/participate-activities/detail',
   ),
   /** What they wrote. */
-  getActivitiesContentAll: get<{ activitiesId: string }, PagedReply<ActivityParticipant>>(
+  getActivitiesContentAll: get.page<{ activitiesId: string }, ActivityParticipant>(
     '/volunteer-game/participate-activities/content-all',
   ),
 })
 
 /** What a volunteer does himself. */
 export const volunteerActivityApi = defineApi('loginJCZL', {
-  getMyActivities: get<ActivityQuery, PagedReply<VolunteerActivity>>(
-    '/volunteer-game/activities/list-myself',
-  ),
+  getMyActivities: get.page<ActivityQuery, VolunteerActivity>('/volunteer-game/activities/list-myself'),
   activityRegistration: post<Id>('/volunteer-game/participate-activities/registration/:id'),
   activityCheckIn: post<Id>('/volunteer-game/participate-activities/check-in/:id'),
   writeActivityDetail: post<{ id: string; content: string }>(
@@ -47,7 +45,7 @@ export const volunteerActivityApi = defineApi('loginJCZL', {
 })
 
 export const volunteerApi = defineApi('loginJCZL', {
-  queryVolunteerListList: get<PageQuery & { status: 0; name?: string }, PagedReply<Volunteer>>(
+  queryVolunteerListList: get.page<PageQuery & { status: 0; name?: string }, Volunteer>(
     '/volunteer-game/volunteer/list',
   ),
   viewVolunteerDetail: get<Id, Volunteer>('/volunteer-game/volunteer/:id'),

@@ -234,7 +234,7 @@ test('a photo on its way stays with its activity when another one is summed up f
   await sumUp(0)
   world.troubles.set(fileStores.governance.upload, [{ lost: true }])
   await startUpload()
-  await screen.findByRole('button', { name: '重试' })
+  await screen.findByText('等待信号')
   pressBack()
   await sumUp(-1)
   await write('请填写活动总结', '一切顺利')

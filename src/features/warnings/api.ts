@@ -1,5 +1,5 @@
 import { ask, defineApi, get, post } from '@/backend/api'
-import type { PagedReply, PageQuery } from '@/backend/envelope'
+import type { PageQuery } from '@/backend/envelope'
 import type { StepOpinion } from '@/backend/flowNode'
 import type { TimelineEntry } from '@/backend/records'
 import type { NeedHelpWarn, WarningLaunch, WarnNode, WarnTaskRelease } from './records'
@@ -15,16 +15,16 @@ type NodeQuery = PageQuery & { filter?: string; currentRoleId?: string }
 
 const warn = '/level/need-help-resident/warn'
 const nodes = <Step extends string>(step: Step) =>
-  get<NodeQuery, PagedReply<WarnNode>>(`${warn}/flow/${step}` as const)
+  get.page<NodeQuery, WarnNode>(`${warn}/flow/${step}` as const)
 const act = <Step extends string>(step: Step) => post<StepOpinion, null>(`${warn}/flow/${step}` as const)
 
 const launch = post<WarningLaunch, null>(`${warn}/warn`)
-const records = get<WarningQuery, PagedReply<NeedHelpWarn>>(`${warn}/query`)
-const notReceived = get<Partial<PageQuery>, PagedReply<WarnNode>>(`${warn}/flow/query-no-receive`)
+const records = get.page<WarningQuery, NeedHelpWarn>(`${warn}/query`)
+const notReceived = get.page<Partial<PageQuery>, WarnNode>(`${warn}/flow/query-no-receive`)
 const receive = post<{ sourceId: string }, null>(`${warn}/flow/receive`)
 const waiting = nodes('query-daiban')
 const handled = nodes('query-yiban')
-const getWarnTimeLine = get<Id, TimelineEntry[]>(`${warn}/query-bizid/:id`)
+const getWarnTimeLine = get.list<Id, TimelineEntry>(`${warn}/query-bizid/:id`)
 const steps = {
   getFlowNodeOne: get<Id, WarnNode>(`${warn}/flow/query-node-one/:id`),
   getWarnTimeLine,
@@ -61,7 +61,7 @@ export const helpEarlyWarnApi = defineApi('loginJCZL', {
   warnFlowReceive: receive,
   getFlowDaibanList: waiting,
   getFlowYibanList: handled,
-  getFlowNodeList: get<Id, WarnNode[]>(`${warn}/flow/query-node-list/:id`),
+  getFlowNodeList: get.list<Id, WarnNode>(`${warn}/flow/query-node-list/:id`),
   warnFlowShangbao: act('shangbao'),
   warnFlowXszfsjBanjie: act('xszfsj-banjie'),
 })

@@ -1,5 +1,6 @@
 import {
   inject,
+  nextTick,
   onActivated,
   onDeactivated,
   onMounted,
@@ -138,10 +139,11 @@ export function closeOnBack(open: Ref<boolean>) {
  */
 export function outlast<Value>(page: Page, name: string, read: () => Value) {
   const readers = page.standing.get(name) ?? new Set()
-  page.standing.set(name, readers.add(read))
-  onScopeDispose(() => readers.delete(read))
-  const { [name]: left, ...others } = page.left
-  page.left = others
+  page.standing.set(name, readers)
+  listen(readers, read)
+  const left = page.left[name]
+  // A tab that is there again may put the list that this belongs to in the place of the one that asks first.
+  void nextTick(() => delete page.left[name])
   return left === undefined ? undefined : (JSON.parse(left) as Value)
 }
 

@@ -122,10 +122,10 @@ function show(pages: Page[]) {
 watch(foreground, () => show(stack.pages), { flush: 'sync' })
 
 /** Tab pages live on: a tab that was open before is the same page. */
-function tabPage(path: string) {
+function tabPage(path: string, left?: Page['left']) {
   const open = stack.tabs.find((tab) => tab.path === path)
   if (open) return open
-  const page = createPage({ path, query: {} })
+  const page = createPage({ path, query: {}, left })
   stack.tabs = [...stack.tabs, page]
   return page
 }
@@ -182,7 +182,8 @@ export const openPages = (): Entry[] =>
     query: { ...page.query },
     isPicker: page.isPicker,
     answers: page.answers,
-    left: leftOn(page),
+    // What its user goes on to change would be taken back by this.
+    left: page === topPage() ? {} : leftOn(page),
   }))
 
 /** Lets the browser's history follow what has changed in the pages. */
@@ -219,7 +220,7 @@ function restore(state: Snapshot) {
   show(
     state.pages.map((entry) =>
       isTab(entry.path)
-        ? tabPage(entry.path)
+        ? tabPage(entry.path, entry.left)
         : (livePages.value.find(({ id }) => id === entry.id) ?? createPage(entry)),
     ),
   )

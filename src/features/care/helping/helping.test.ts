@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { as, openApp, reloadApp, sentTo, startWorld, trouble } from '@test/app'
 import { tap } from '@test/hands'
-import { addPicture } from '@test/pictures'
+import { addPicture, startUpload } from '@test/pictures'
 import { needHelpPersons } from '@sandbox/care/records'
 import { userByRole } from '@sandbox/prefecture/users'
 import { earlyWarningApi } from '@/features/warnings/api'
@@ -86,6 +86,18 @@ test('a record about a given person needs no choice of persons; the prefecture�
   as(world, 'zhoujizongzhizhongxin_01').open(`${PAGES}/personHelpList?id=person-1`)
   await screen.findByRole('button', { name: /送药上门/ })
   expect(screen.queryByRole('button', { name: '帮扶' })).toBeNull()
+})
+
+test('whoever sends his form while its photo is still on its way is told at once what else is missing', async () => {
+  openApp(`${PAGES}/addHelp?id=person-1`, 'wg_02')
+  await startUpload()
+  await tap('上传')
+  expect(dialogs.toast).toBe('请填写帮扶内容')
+  expect(screen.getByLabelText('上传中')).toBeTruthy()
+  await fireEvent.update(screen.getByPlaceholderText('请填写帮扶内容......'), '送药上门')
+  await fireEvent.click(screen.getByRole('radio', { name: '趋于平稳' }))
+  await tap('上传')
+  await screen.findByText('帮扶记录添加成功')
 })
 
 test('a record whose time was chosen is there again after a reload, without a question', async () => {

@@ -7,7 +7,7 @@ import { me } from '@/backend/me'
 import { attachPicture, IMApi, uuidv4 } from '@/features/messaging'
 import { foreground } from '@/kit/foreground'
 import { drawPicture, pickPictures } from '@/kit/media'
-import { currentPosition, type Point } from '@/kit/position'
+import { currentPosition, isRough, type Point } from '@/kit/position'
 import type { Composer } from './actions'
 
 /** The longer edge of a photo that is sent, by its own: small print stays readable, and phones can still draw it. */
@@ -23,10 +23,15 @@ let place: Place = { address: '' }
 let found: Promise<unknown> = Promise.resolve()
 
 async function find(here: Place) {
-  try {
-    const point = await currentPosition('GCJ-02')
+  /** Beside the code that a photo is checked by, no place is better than a false one. */
+  async function take(point: Point) {
+    if (isRough(point)) return
     Object.assign(here, point)
-    here.address = (await findAddress(point))?.address ?? ''
+    const address = (await findAddress(point))?.address ?? ''
+    if (here.lat === point.lat) here.address = address
+  }
+  try {
+    await take(await currentPosition('GCJ-02', take))
   } catch (error) {
     console.warn(error)
   }

@@ -93,7 +93,7 @@ const sections: Section[] = [
       矛盾纠纷办理: only(units),
       矛盾纠纷转办审核: only(county(2), town(3)),
       矛盾纠纷转办督办反馈: only(town(2, 4, 5)),
-      矛盾纠纷审批: only(town(2, 4, 5)),
+      矛盾纠纷审批: only(town(1, 2, 4, 5)),
       事权不在乡镇矛盾纠纷上报审核: only(town(1)),
       矛盾纠纷催督办: urging,
       收到纠纷催督办: only(

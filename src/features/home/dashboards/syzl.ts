@@ -17,7 +17,7 @@ const overdue = tobaccoTiles('3天未受理', '7天未办结')
 function menu() {
   const user = storage.get('SYZLUserInfo')
   if (!user) return reports
-  if (!user.currentOrg.regionCode.startsWith('990800')) return [...reports, ...permits]
+  if (!user.currentOrg.regionCode?.startsWith('990800')) return [...reports, ...permits]
   return supervises(user) ? [...reports, ...permits, ...overdue] : reports
 }
 

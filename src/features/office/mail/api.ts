@@ -1,5 +1,5 @@
 import { defineApi, get, post } from '@/backend/api'
-import type { PagedReply, PageQuery } from '@/backend/envelope'
+import type { PageQuery } from '@/backend/envelope'
 import type { DocReplyRecord, FrequentContact, PersonDoc, PersonDocReceive, PersonDocSend } from './records'
 
 /** The id of a mail, or of one receiver's copy where the path says `receive`; neither stands for the other. */
@@ -13,18 +13,18 @@ interface MailQuery extends PageQuery {
 /** Internal mail: what the user has sent, what he has received, and what answers what. */
 export const personDocBoxApi = defineApi('loginJCZL', {
   sendPersonDoc: post<PersonDocSend, null>('/person-doc-box/send'),
-  queryPersonDocBox: get<MailQuery, PagedReply<PersonDoc>>('/person-doc-box/send'),
+  queryPersonDocBox: get.page<MailQuery, PersonDoc>('/person-doc-box/send'),
   viewSendDocDecail: get<Id, PersonDoc>('/person-doc-box/send/:id'),
   /** All receivers, however many. */
-  getSendReceives: get<Id, PagedReply<PersonDocReceive>>('/person-doc-box/send/:id/receives', {
+  getSendReceives: get.page<Id, PersonDocReceive>('/person-doc-box/send/:id/receives', {
     query: ['id'],
   }),
   /** The answers to a mail. */
-  getSendViewReply: get<Id, DocReplyRecord[]>('/person-doc-box/send/view-reply/:id', { query: ['id'] }),
+  getSendViewReply: get.list<Id, DocReplyRecord>('/person-doc-box/send/view-reply/:id', { query: ['id'] }),
   delSendEmail: post<Id, null>('/person-doc-box/send/del/:id'),
-  getFrequentContacts: get<{ name: string }, FrequentContact[]>('/person-doc-box/send/frequent-contacts'),
+  getFrequentContacts: get.list<{ name: string }, FrequentContact>('/person-doc-box/send/frequent-contacts'),
 
-  queryPersonDocReciveList: get<MailQuery & { signedStatus?: '' | 0 | 1 }, PagedReply<PersonDocReceive>>(
+  queryPersonDocReciveList: get.page<MailQuery & { signedStatus?: '' | 0 | 1 }, PersonDocReceive>(
     '/person-doc-box/receive',
   ),
   viewPersonDocDecail: get<Id, PersonDocReceive>('/person-doc-box/receive/:id'),
@@ -33,5 +33,5 @@ export const personDocBoxApi = defineApi('loginJCZL', {
   delReceiveEmail: post<Id, null>('/person-doc-box/receive/del/:id'),
 
   /** The mails that a received one answers. */
-  docReplyRecordBrief: get<Id, DocReplyRecord[]>('/doc-reply-record/brief/:id'),
+  docReplyRecordBrief: get.list<Id, DocReplyRecord>('/doc-reply-record/brief/:id'),
 })

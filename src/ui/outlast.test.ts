@@ -1,0 +1,52 @@
+import { fireEvent, screen, waitFor } from '@testing-library/vue'
+import { expect, test } from 'vitest'
+import { openApp, reachBottom, reloadApp, startWorld } from '@test/app'
+import { write } from '@test/hands'
+import { userByAccount } from '@sandbox/prefecture/users'
+import { goBack, openPage } from '@/kit/pages'
+
+const chosenTab = () => screen.getByRole('tab', { selected: true }).textContent
+const tapTab = async (name: string) => fireEvent.click(await screen.findByRole('tab', { name }))
+
+/** The phone closes the app below another page, and its user comes back. */
+async function comeBack() {
+  openPage('/pages/my/changePassword')
+  await reloadApp()
+  goBack()
+}
+
+test('a list is as long as it was, under the tab that was chosen', async () => {
+  openApp('/office/documentFlow/receive/index')
+  await tapTab('已签批')
+  await waitFor(() => expect(screen.getAllByRole('article')).toHaveLength(10))
+  await reachBottom()
+  await waitFor(() => expect(screen.getAllByRole('article').length).toBeGreaterThan(10))
+  const { length } = screen.getAllByRole('article')
+  await comeBack()
+  await waitFor(() => expect(screen.getAllByRole('article')).toHaveLength(length))
+  expect(chosenTab()).toBe('已签批')
+})
+
+test('a word stays with the list of its tab, which comes after that of the first one', async () => {
+  const world = startWorld()
+  openApp('/grassrootsGovernance/superiorTask/pfqjTaskIndex', userByAccount(world, '13800070013'), world)
+  await tapTab('待办任务')
+  const field = await screen.findByRole('searchbox')
+  await fireEvent.update(field, '矛盾')
+  await fireEvent.keyDown(field, { key: 'Enter' })
+  await comeBack()
+  await waitFor(() => expect(chosenTab()).toBe('待办任务'))
+  expect(screen.getByRole<HTMLInputElement>('searchbox').value).toBe('矛盾')
+})
+
+test('what was chosen after the way back is not taken back', async () => {
+  openApp('/grassrootsGovernance/rentalHouseManagement/rentalHouse/addRentalHouse', 'cun_role1')
+  await tapTab('网约房')
+  openPage('/pages/my/changePassword')
+  goBack()
+  await tapTab('出租房')
+  await write('请填写房屋地址补充', '好再来')
+  await reloadApp()
+  await screen.findByDisplayValue('好再来')
+  expect(chosenTab()).toBe('出租房')
+})

@@ -177,7 +177,9 @@ test('a day of work goes with the problems that are left, and is found by them',
     {
       patrolCount: 0,
       needHelpProblemList: [],
-      foundProblemList: [{ problemInfo: '围栏断了两处，需要尽快派人修复一下，夜里有牛跑过', problemDegreeName: '一般' }],
+      foundProblemList: [
+        { problemInfo: '围栏断了两处，需要尽快派人修复一下，夜里有牛跑过', problemDegreeName: '一般' },
+      ],
     },
   ])
 

@@ -108,6 +108,22 @@ test('a place on the map whose address never came has not the county of the phon
   expect(await submit()).toMatchObject({ regionCode: '' })
 })
 
+test('a place that the map had no words for is looked up where it was chosen', async () => {
+  const { world } = openApp(FORM)
+  await screen.findByText('提交')
+  world.troubles.set('/v3/geocode/regeo', [{ lost: true }])
+  await fireEvent.click(screen.getByLabelText('在地图上选择'))
+  await expect.poll(() => screen.getByText<HTMLButtonElement>('确定').disabled).toBe(false)
+  const asked = vi.spyOn(globalThis, 'fetch')
+  await fireEvent.click(screen.getByText('确定'))
+  await expect.poll(() => valueOf('位置')).toBe('岚江州松岭县云溪乡王家湾村')
+  const urls = asked.mock.calls.map(([url]) => String(url)).filter((url) => url.includes('/regeo'))
+  const { coordinate } = await submit()
+  expect(urls.map((url) => new URL(url, 'http://map').searchParams.get('location'))).toEqual([
+    `${coordinate.lng.toFixed(6)},${coordinate.lat.toFixed(6)}`,
+  ])
+})
+
 test('pictures keep their order and stay in the value when they do not load', async () => {
   const { world } = openApp(FORM)
   await screen.findByText('附件下载失败')
@@ -273,17 +289,23 @@ test('what is typed before and while the register is asked outlasts its refusal'
   expect([valueOf('姓名'), valueOf('联系电话')]).toEqual(['丁安', '13800000000'])
 })
 
-test('a card brings its number and name, even when the register refuses them, beside what was typed', async () => {
-  const { world } = openApp(FORM)
-  await screen.findByText('提交')
-  trouble(world, residentStatApi.getCheckResident, { refuse: '服务维护中' })
-  await type('联系电话', '13800000000')
-  await fireEvent.click(await screen.findByLabelText('扫描身份证'))
-  await choosePictures(['card'], await screen.findByRole('button', { name: '确定' }))
-  await expect.poll(() => valueOf('姓名')).not.toBe('')
-  expect(residents(world).get(valueOf('证件号码'))!.name).toBe(valueOf('姓名'))
-  expect(valueOf('联系电话')).toBe('13800000000')
-})
+test.each([
+  ['refuses them', { refuse: '服务维护中' }],
+  ['knows no name', { data: { mobile: '13800000000' } }],
+])(
+  'a card brings its number and name, even when the register %s, beside what was typed',
+  async (_, reply) => {
+    const { world } = openApp(FORM)
+    await screen.findByText('提交')
+    trouble(world, residentStatApi.getCheckResident, reply)
+    await type('联系电话', '13800000000')
+    await fireEvent.click(await screen.findByLabelText('扫描身份证'))
+    await choosePictures(['card'], await screen.findByRole('button', { name: '确定' }))
+    await expect.poll(() => valueOf('姓名')).not.toBe('')
+    expect(residents(world).get(valueOf('证件号码'))!.name).toBe(valueOf('姓名'))
+    expect(valueOf('联系电话')).toBe('13800000000')
+  },
+)
 
 test('the card of somebody else brings his mobile number, in place of what was typed for the one before', async () => {
   const { world } = openApp(FORM)

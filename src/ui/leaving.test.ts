@@ -43,3 +43,12 @@ test('nobody is asked for a few words, or for a photo that he has removed', asyn
   pressBack()
   expect(path()).toBe(LIST)
 })
+
+test('the button below a form asks as the arrow above it does', async () => {
+  openApp(LIST)
+  openPage('/disputesResolvePlatform/spearAdjustableCenter/addPeople/addRespondent')
+  await write('请填写地址', '云溪乡王家湾村三组，村小学后面第二户，门前有两棵芒果树')
+  await nextTick()
+  await fireEvent.click(screen.getAllByRole('button', { name: '返回' }).at(-1)!)
+  await screen.findByText(ASKED)
+})

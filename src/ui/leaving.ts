@@ -13,6 +13,10 @@ export function holdAttachments(page: Page, ids: () => string[]) {
   return () => fields.delete(ids)
 }
 
+/** A text, or those in the items of a list. */
+const textsIn = (value: unknown): unknown[] =>
+  Array.isArray(value) ? value.flatMap((item: object | null) => Object.values(item ?? {})) : [value]
+
 /** Whether something would be gone that nobody would like to make once more: a long text, a photo, a film, a voice note. */
 function losesWork(page: Page) {
   const files = [...(attachments.get(page) ?? [])].flatMap((ids) => ids())
@@ -22,8 +26,9 @@ function losesWork(page: Page) {
     .some((text) =>
       Object.entries(changedIn(text)).some(
         ([name, typed]) =>
-          isLong(valueOf(typed)) ||
-          files.some((id) => typed.includes(id) && !text.before[name]?.includes(id)),
+          textsIn(valueOf(typed)).some(
+            (one) => isLong(one) && !text.before[name]?.includes(JSON.stringify(one)),
+          ) || files.some((id) => typed.includes(id) && !text.before[name]?.includes(id)),
       ),
     )
 }

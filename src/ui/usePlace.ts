@@ -43,6 +43,8 @@ export function usePlace(
   const vague = ref<string>()
   /** A place chosen meanwhile makes older answers void. */
   const takeTurn = newestOnly()
+  /** By its user: then it is no position of his phone, also while it has no address. */
+  let isChosen = false
 
   function take(found: FoundAddress, withAddress: boolean) {
     if (withAddress && found.address) address.value = found.address
@@ -88,6 +90,7 @@ export function usePlace(
   async function choosePlace() {
     const place = await pick('/map/xmap')
     if (!place) return
+    isChosen = true
     const isNewest = takeTurn()
     const { latitude: lat, longitude: lng } = place
     locating.value = false
@@ -109,7 +112,8 @@ export function usePlace(
 
   // Whoever has chosen a place doesn't wait for that of his phone.
   onShow(() => {
-    if (locates && !address.value && !locating.value) void lookUp(page, locate, () => locating.value)
+    if (locates && !isChosen && !address.value && !locating.value)
+      void lookUp(page, locate, () => locating.value)
   })
   resumePick(choosePlace)
   /** What its user should know of the place, until he has chosen or written another one. */

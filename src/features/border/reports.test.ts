@@ -1,6 +1,7 @@
 import { fireEvent, screen, within } from '@testing-library/vue'
 import dayjs from 'dayjs'
 import { afterEach, expect, test, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { as, openApp, reloadApp, sentTo, startWorld, trouble } from '@test/app'
 import { tap, write } from '@test/hands'
 import { border } from '@sandbox/border/records'
@@ -159,7 +160,7 @@ test('a damage is sent once under two taps, also after a refusal, and stands on 
 test('a day of work goes with the problems that are left, and is found by them', async () => {
   const { world } = openAsReporter('workDaily/report')
   const [found] = (await screen.findAllByText('+ 添加')) as [HTMLElement, HTMLElement]
-  for (const text of ['第一处', '围栏断了两处，需要尽快派人修复一下']) {
+  for (const text of ['第一处', '围栏断了两处，需要尽快派人修复一下，夜里有牛跑过']) {
     await fireEvent.click(found)
     await choose('问题严重程度', '一般')
     await write('请详细填写问题描述........', text)
@@ -167,13 +168,18 @@ test('a day of work goes with the problems that are left, and is found by them',
     await screen.findByText(text.length > 15 ? `${text.slice(0, 15)}...` : text)
   }
   await fireEvent.click(screen.getAllByText('撤销')[0]!)
+  await nextTick()
+  pressBack()
+  await tap('继续填写')
   await tap('立即上报')
   await screen.findByText('日报填写成功！')
   expect(sentTo(world, dailyWorkReportApi.addDailyWorkReport)).toMatchObject([
     {
       patrolCount: 0,
       needHelpProblemList: [],
-      foundProblemList: [{ problemInfo: '围栏断了两处，需要尽快派人修复一下', problemDegreeName: '一般' }],
+      foundProblemList: [
+        { problemInfo: '围栏断了两处，需要尽快派人修复一下，夜里有牛跑过', problemDegreeName: '一般' },
+      ],
     },
   ])
 

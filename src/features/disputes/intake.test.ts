@@ -249,13 +249,22 @@ test('what an identity card has told of a party does not stand beside his passpo
   await fireEvent.click(screen.getByText('证件类型'))
   await tap('护照')
   await expect.poll(() => screen.queryByDisplayValue(resident!.name)).toBeNull()
+  const birthday = screen.getByPlaceholderText<HTMLInputElement>('请选择出生年月')
+  expect(birthday.value).toBe('')
+  await fireEvent.click(birthday)
+  await tap('确定')
+  await expect.poll(() => birthday.value).not.toBe('')
+  const { value: day } = birthday
+  // What was chosen beside one paper stays beside another.
+  await fireEvent.click(screen.getAllByText('证件类型')[0]!)
+  await tap('其他')
   await write('请输入证件号码', 'MMR1234567')
   await write('请输入姓名', '吴敏')
   await write('请输入联系电话', '13888880001')
   await tap('添加')
   await expect
     .poll(() => sentTo(world, disputesApi.addPartiesPeopel))
-    .toMatchObject([{ certificateCode: 'MMR1234567', birthday: '', gender: '' }])
+    .toMatchObject([{ certificateCode: 'MMR1234567', birthday: day, gender: '' }])
 })
 
 test('a passport tells no age, and the sex of a party is the chosen one', async () => {

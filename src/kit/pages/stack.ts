@@ -321,10 +321,11 @@ export function openPage<Address extends PageAddress>(
   record()
 }
 
-/** Builds a page anew, as if the user had just opened it. */
+/** Builds a page anew, as if the user had just opened it and its tab. */
 export function renewPage(page: Page) {
   const { path, query, isPicker } = page
-  const renewed = createPage({ path, query, isPicker })
+  const { tab } = leftOn(page)
+  const renewed = createPage({ path, query, isPicker, ...(tab && { left: { tab } }) })
   show(stack.pages.map((open) => (open === page ? renewed : open)))
   record()
   return renewed

@@ -1,11 +1,13 @@
 import { fireEvent, screen } from '@testing-library/vue'
 import { expect, test } from 'vitest'
+import { nextTick } from 'vue'
 import { as, openApp, sentTo, startWorld, trouble } from '@test/app'
 import { tap, write } from '@test/hands'
 import { addPicture, startUpload } from '@test/pictures'
 import { border } from '@sandbox/border/records'
 import { userByAccount } from '@sandbox/prefecture/users'
 import { topPage } from '@/kit/pages'
+import { renewForms } from '@/ui/written'
 import { borderDictApi, borderOcrApi, seizedPersonApi } from '../api'
 
 const FORM = '/strongBoderProtection/verifyPerson/submit/index'
@@ -123,4 +125,14 @@ test('somebody who has been entered before is shown instead of entered again', a
     path: '/strongBoderProtection/verifyPerson/submit/viewModel',
     query: { id },
   })
+})
+
+test('whoever reads his records goes on with them when the form beside them begins anew', async () => {
+  openForm()
+  const tab = (isOpen: boolean) => screen.findByRole('tab', { name: '录入记录', selected: isOpen })
+  await fireEvent.click(await tab(false))
+  await tab(true)
+  renewForms(topPage()!)
+  await nextTick()
+  await tab(true)
 })

@@ -148,6 +148,9 @@ test('another class changes the opinion of the app, and nothing of what was writ
   const turnTo = async (name: string) => fireEvent.click(await shown().findByRole('radio', { name }))
   const note = await shown().findByPlaceholderText<HTMLTextAreaElement>('请输入')
   await turnTo('帮扶一类')
+  await expect.poll(() => note.value).toMatch(/调整为帮扶一类/)
+  // Whoever goes back has written nothing yet.
+  expect(topPage()!.leaving!()).toBe(false)
   await fireEvent.update(note, note.value.replace('妥否，请审核。', '去年曾调整为帮扶一类。'))
   await turnTo('移除帮扶')
   expect(note.value).toMatch(/^依据.*由帮扶二类调整为移除帮扶。去年曾调整为帮扶一类。$/)

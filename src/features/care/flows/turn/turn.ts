@@ -1,3 +1,5 @@
+import { topPage } from '@/kit/pages'
+import { fillIn } from '@/ui/drafts'
 import type { FactRow } from '@/ui/facts'
 import type { StepOption, StepRow } from '@/ui/steps'
 import {
@@ -84,7 +86,8 @@ export const targetRows = <Form extends Target>(
         if (!sentenceFor) return
         const target = options.find(({ value }) => value === form.levelId)?.text ?? ''
         const former = new RegExp(`调整为(${options.map(({ text }) => text).join('|')})`)
-        form.note = form.note ? form.note.replace(former, `调整为${target}`) : sentenceFor(target)
+        const note = form.note ? form.note.replace(former, `调整为${target}`) : sentenceFor(target)
+        fillIn(topPage()!, () => (form.note = note), { isAsked: true })
       },
     },
     ...(form.levelId && form.levelId !== removal.id

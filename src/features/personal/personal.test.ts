@@ -13,7 +13,9 @@ import { pointsApi } from './api'
 
 test('a colleague joins by his code, with the role that was ticked and not its namesake', async () => {
   const { world } = openApp('/user/organization/orgUserList', 'xiangjizongzhizhongxin_06')
-  const person = [...residents(world).values()].find(({ gridId, mobile }) => gridId && mobile)!
+  const person = [...residents(world).values()].find(
+    ({ gridId, mobile, idCard }) => gridId && mobile && idCard.endsWith('X'),
+  )!
   await tap('扫码添加用户')
   await waitFor(() => expect(scanner.answer).toBeTruthy())
   scanner.answer!('https://elsewhere.example')
@@ -28,7 +30,7 @@ test('a colleague joins by his code, with the role that was ticked and not its n
   })
   await tap('扫码添加用户')
   await waitFor(() => expect(scanner.answer).toBeTruthy())
-  scanner.answer!(encrypt(JSON.stringify({ idCard: person.idCard })))
+  scanner.answer!(encrypt(JSON.stringify({ idCard: person.idCard.toLowerCase() })))
   await fireEvent.click((await screen.findAllByRole('checkbox', { name: '工作人员' }))[0]!)
   expect(screen.queryByText('普法组员')).toBeNull()
   await write('请输入密码', 'a')

@@ -2,6 +2,7 @@ import { computed, ref, type Ref } from 'vue'
 import { findAddress, type FoundAddress } from '@/backend/map'
 import { onShow, pick, resumePick, usePage } from '@/kit/pages'
 import { currentPosition, isRough, type Point, type PointSystem } from '@/kit/position'
+import { storage } from '@/kit/storage'
 import { newestOnly } from '@/kit/turns'
 import { fillIn } from './drafts'
 import { lookUp } from './lookUps'
@@ -29,6 +30,15 @@ export interface PlaceOptions {
   chosen?: 'worded' | 'kept' | 'named' | undefined
 }
 
+declare module '@/kit/storage' {
+  interface StorageKeys {
+    /** The last place that the phone knew only roughly, as its form says it, and when that was. */
+    vaguePlace: { place: string; time: number }
+  }
+}
+
+/** Milliseconds after which its user may be elsewhere. */
+const STAY = 600_000
 const NO_ADDRESS = '暂时查不到这里的地址'
 
 /** A form's place: the phone's position with its address, until the user chooses another one on the map. */
@@ -43,6 +53,14 @@ export function usePlace(
   const vague = ref<string>()
   /** A place chosen meanwhile makes older answers void. */
   const takeTurn = newestOnly()
+  /** The phone has closed the app before it knew its place any better. */
+  function isLeftVague() {
+    const { place, time = 0 } = storage.get('vaguePlace') ?? {}
+    return (
+      !vague.value && place === JSON.stringify([address.value, coordinate.value]) && Date.now() - time < STAY
+    )
+  }
+
   /** By its user: then it is no position of his phone, also while it has no address. */
   let isChosen = false
 
@@ -56,6 +74,7 @@ export function usePlace(
   async function locate() {
     let isNewest = takeTurn()
     const { lat = '', lng = '' } = coordinate.value ?? {}
+    const isKnown = lat && lng && !isLeftVague()
     fillIn(page, () => (coordinate.value = { lat, lng }))
     problem.value = ''
     locating.value = true
@@ -75,10 +94,12 @@ export function usePlace(
           take(found, address.value === before)
         })
       vague.value = isRough(here) ? address.value : undefined
+      const place = JSON.stringify([found?.address || before, here])
+      if (isRough(here)) storage.set('vaguePlace', { place, time: Date.now() })
       problem.value = found ? (isRough(here) ? '定位不够准确' : '') : NO_ADDRESS
     }
     try {
-      await settle(lat && lng ? { lat, lng } : await currentPosition(system, settle))
+      await settle(isKnown ? { lat, lng } : await currentPosition(system, settle))
     } catch (error) {
       if (isNewest()) problem.value = (error as Error).message
     } finally {
@@ -112,7 +133,7 @@ export function usePlace(
 
   // Whoever has chosen a place doesn't wait for that of his phone.
   onShow(() => {
-    if (locates && !isChosen && !address.value && !locating.value)
+    if (locates && !isChosen && (!address.value || isLeftVague()) && !locating.value)
       void lookUp(page, locate, () => locating.value)
   })
   resumePick(choosePlace)

@@ -102,6 +102,8 @@ export interface SelectedOrg {
   id: string
   name: string
   regionCode: string
+  /** The township of a village or grid, where the user chooses among several. */
+  unit?: string
 }
 
 /** One user with his organisations and all his roles. */

@@ -118,12 +118,16 @@ test('organisations of one name are ticked apart, and earlier ones stay until un
   const earlier = ['甲', '乙'].map((name) => ({ id: name, name, regionCode: '990800000000' }))
   const picked = pick(`${PICKERS}/selectOrg`, { lastCheckList: packed(earlier) })
   await search('请输入单位名称进行查询', '王家湾村第一网格')
-  await expect.poll(() => rows()[1]).toBe('王家湾村第一网格')
+  await expect.poll(() => rows()[1]).toMatch(/^王家湾村第一网格.+[乡镇]$/)
+  expect(new Set(rows()).size).toBe(rows().length)
   await tap('王家湾村第一网格', 1)
   expect(tickedRows()).toHaveLength(1)
   await fireEvent.click(screen.getByLabelText('移除甲'))
   await tap('确定')
-  expect((await picked)!.map(({ name }) => name)).toEqual(['乙', '王家湾村第一网格'])
+  expect(await picked).toMatchObject([
+    { name: '乙' },
+    { name: '王家湾村第一网格', unit: expect.stringMatching(/[乡镇]$/) as string },
+  ])
 })
 
 test('another region shows its own organisations and keeps the ticks', async () => {

@@ -1,7 +1,7 @@
 import { fireEvent, screen, waitFor } from '@testing-library/vue'
 import { expect, test } from 'vitest'
 import { openApp, reachBottom, reloadApp, startWorld } from '@test/app'
-import { write } from '@test/hands'
+import { tap, write } from '@test/hands'
 import { userByAccount } from '@sandbox/prefecture/users'
 import { goBack, openPage, type PagePath } from '@/kit/pages'
 
@@ -66,4 +66,23 @@ test.each<[string, PagePath, string]>([
   await comeBack()
   expect((await screen.findByRole<HTMLInputElement>('searchbox')).value).toBe(word)
   await waitFor(() => expect(found()).toBe(before))
+})
+
+test('the region and the state that a list was narrowed to are there again', async () => {
+  openApp('/grassrootsGovernance/worker/focusCase/casekList', 'xianshizongzhizhongxin_03')
+  await tap('松岭县')
+  await tap('双河镇')
+  await tap('确定', -1)
+  const rows = () => screen.queryAllByRole('article').map(({ textContent }) => textContent)
+  await waitFor(() => expect(rows().join()).toMatch(/双河镇/))
+  const before = rows()
+  await comeBack()
+  await screen.findByRole('button', { name: '双河镇' })
+  await waitFor(() => expect(rows()).toEqual(before))
+
+  openPage('/disputesResolvePlatform/resolveReport/disputeRecord')
+  await fireEvent.click(await screen.findByRole('button', { name: /^筛选/ }))
+  await fireEvent.click(await screen.findByRole('option', { name: '已归档' }))
+  await comeBack()
+  await screen.findByRole('button', { name: '筛选：已归档' })
 })

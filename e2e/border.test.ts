@@ -60,6 +60,8 @@ test('a day at the border is counted with the keyboard, whose return key sends n
   const phone = await takePhone('/strongBoderProtection/workDaily/report', '13800080001')
   const counter = phone.locator('.van-cell', { hasText: '巡逻次数' }).getByRole('spinbutton')
   for (const count of ['5', '12']) {
+    // Sooner, two taps are a double one, which selects by itself.
+    await phone.waitForTimeout(500)
     // Before its first digit.
     await counter.tap({ position: { x: 6, y: 18 } })
     await expect.poll(() => phone.evaluate(() => String(getSelection()))).not.toBe('')

@@ -165,7 +165,7 @@ test('the opinion on an application that names no class takes the chosen one', a
     ({ status, applyType, needHelpResident }) =>
       status === 1 && applyType === 1 && needHelpResident!.regionCode.startsWith('990821100'),
   )!
-  application.afterDataVO = null
+  Object.assign(application, { afterDataVO: null })
   const nodeId = turnFlow.bring(world, application.id, '20021').id
   as(world, CENTRE).open(open(`${PAGES}/dynamicTurn/handle`, { nodeId, withBizId: application.id }))
   await fireEvent.click(await shown().findByRole('radio', { name: '帮扶一类' }))

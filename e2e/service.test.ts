@@ -1,5 +1,6 @@
 import { spawn, type ChildProcess } from 'node:child_process'
 import { mkdtempSync, rmSync } from 'node:fs'
+import { createServer } from 'node:http'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterAll, beforeAll, expect, inject, test } from 'vitest'
@@ -9,18 +10,17 @@ import { seen, takePhone } from './phone'
 /** The app as it goes into service: built files and backends behind `deploy/Caddyfile`. */
 
 const own = mkdtempSync(join(tmpdir(), 'caddy-'))
-let proxy: ChildProcess
+const proxies: ChildProcess[] = []
 let origin = ''
 
-beforeAll(async () => {
-  origin = `http://localhost:${await freePort()}`
-  const backends = inject('origin')
-  const addresses = { APP: origin, GOVERNANCE: backends, MESSAGING: backends }
+async function serve(backends: Record<string, string>) {
+  const origin = `http://localhost:${await freePort()}`
   // It keeps nothing on the machine, and doesn't listen for orders at its usual port.
   const places = { HOME: own, XDG_CONFIG_HOME: own, XDG_DATA_HOME: own, CADDY_ADMIN: 'localhost:0' }
-  proxy = spawn(process.env.CADDY || 'caddy', ['run', '--config', 'deploy/Caddyfile'], {
-    env: { ...process.env, ...places, ...addresses },
+  const proxy = spawn(process.env.CADDY || 'caddy', ['run', '--config', 'deploy/Caddyfile'], {
+    env: { ...process.env, ...places, APP: origin, ...backends },
   })
+  proxies.push(proxy)
   await new Promise<void>((resolve, reject) => {
     let log = ''
     proxy.stderr!.on('data', (text) => {
@@ -30,9 +30,14 @@ beforeAll(async () => {
     proxy.on('error', reject)
     proxy.on('exit', () => reject(new Error(log)))
   })
+  return origin
+}
+beforeAll(async () => {
+  const backends = inject('origin')
+  origin = await serve({ GOVERNANCE: backends, MESSAGING: backends })
 })
 afterAll(() => {
-  proxy.kill()
+  for (const proxy of proxies) proxy.kill()
   rmSync(own, { recursive: true })
 })
 
@@ -69,4 +74,13 @@ test('what a backend sends has no session of the app', async () => {
     'x-content-type-options': 'nosniff',
   })
   expect((await fetch(`${origin}/sandbox/accounts`)).status).toBe(404)
+})
+
+test('a gateway gets paths as the app has written them', async () => {
+  const port = await freePort()
+  const gateway = createServer(({ url }, reply) => reply.end(url)).listen(port)
+  const behind = await serve({ GOVERNANCE: `http://localhost:${port}`, GATEWAY: '/gateway' })
+  const path = '/tessar-im-config-api/a%2Fb%3F%25?name=%E5%B7%9D%26'
+  expect(await (await fetch(behind + path)).text()).toBe(`/gateway${path}`)
+  gateway.close()
 })

@@ -6,7 +6,14 @@ import { tap } from '@test/hands'
 import { border } from '@sandbox/border/records'
 import { userByAccount } from '@sandbox/prefecture/users'
 import { pressBack, topPage, type PageAddress } from '@/kit/pages'
-import { borderDictApi, borderStatApi, checkPointReportApi, dailyWorkReportApi, seizedPersonApi } from './api'
+import {
+  borderDictApi,
+  borderStatApi,
+  checkPointReportApi,
+  dailyWorkReportApi,
+  damageReportApi,
+  seizedPersonApi,
+} from './api'
 
 function openAsAdministrator(path: string, orgId?: string) {
   const world = startWorld()
@@ -35,6 +42,13 @@ test('a figure of a township counts what the list behind it shows', async () => 
   await expect.poll(() => topPage()?.query).toMatchObject({ regionCode: '990821100000', degree: '严重' })
   expect(await screen.findAllByText('岚江自治州松岭县云溪乡')).toHaveLength(severe)
   expect(screen.getAllByRole('article')).toHaveLength(severe)
+})
+
+test('where nothing was reported, there are no kinds of it', async () => {
+  const { world } = openAsAdministrator('damageReport/statistics')
+  trouble(world, damageReportApi.queryGroupDamageCategory, { data: null })
+  const card = (await screen.findByRole('heading', { name: '损坏分类' })).closest('section')!
+  await within(card).findByText('暂无数据')
 })
 
 test('the figures of today stay those of the own region', async () => {

@@ -78,7 +78,7 @@ export const homeLiveDataApi = defineApi('loginJCZL', {
   queryDisputesCountByCode: ofRegion<RegionDisputeCount[]>(
     '/command-centre/disputes-info-count-all/:regionCode',
   ),
-  queryGridCountByCode: get.list<Params & Region, RegionGridCount>(
+  queryGridCountByCode: get<Params & Region, RegionGridCount[]>(
     '/command-centre/grid-info-count-all/:regionCode',
     { query: ['regionCode'], counts: ['gridCount', 'gridGeoCount'] },
   ),

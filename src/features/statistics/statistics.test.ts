@@ -166,6 +166,12 @@ test.each([
   },
 )
 
+test('a region without figures says so', async () => {
+  const { world } = openApp('/grassrootsGovernance/statistical/gridStatistic', 'xianshizongzhizhongxin_01')
+  trouble(world, homeLiveDataApi.queryGridCountByCode, { data: null })
+  await (await card('网格概况')).findByText('暂无数据')
+})
+
 test('a kind of cases without a name hides no others', async () => {
   const { world } = openApp(
     '/grassrootsGovernance/statistical/thirdCaseStatistic',

@@ -33,8 +33,11 @@ function losesWork(page: Page) {
     )
 }
 
-/** Whoever goes back from a form says first that he can do without his work. People leave forms all day: for less nobody is asked. */
-export function askBeforeLeaving(page: Page) {
+/**
+ * Whoever goes back from a form says first that he can do without his work. People leave forms all day: for less nobody is
+ * asked, unless the form itself tells what it `loses`.
+ */
+export function askBeforeLeaving(page: Page, loses = losesWork) {
   async function leave() {
     const isSure = await modal({
       content: '您填写的内容还没有提交，返回后将不再保留',
@@ -45,7 +48,7 @@ export function askBeforeLeaving(page: Page) {
     if (isSure) goBack()
   }
   page.leaving = () => {
-    const asks = losesWork(page)
+    const asks = loses(page)
     if (asks) void leave()
     return asks
   }

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { openApp, reachBottom, reloadApp, startWorld } from '@test/app'
 import { write } from '@test/hands'
 import { userByAccount } from '@sandbox/prefecture/users'
-import { goBack, openPage } from '@/kit/pages'
+import { goBack, openPage, type PagePath } from '@/kit/pages'
 
 const chosenTab = () => screen.getByRole('tab', { selected: true }).textContent
 const tapTab = async (name: string) => fireEvent.click(await screen.findByRole('tab', { name }))
@@ -49,4 +49,21 @@ test('what was chosen after the way back is not taken back', async () => {
   await reloadApp()
   await screen.findByDisplayValue('好再来')
   expect(chosenTab()).toBe('出租房')
+})
+
+test.each<[string, PagePath, string]>([
+  ['mails', '/office/email/index', '例会'],
+  ['all kinds of records', '/pages/home/search', '电杆'],
+])('a search for %s is there again with its word', async (_, path, word) => {
+  openApp(path)
+  const field = await screen.findByRole('searchbox')
+  await fireEvent.update(field, word)
+  await fireEvent.keyDown(field, { key: 'Enter' })
+  const found = () => screen.getAllByText(new RegExp(word)).length
+  await waitFor(() => expect(found()).toBeGreaterThan(0))
+  await new Promise((go) => setTimeout(go, 300))
+  const before = found()
+  await comeBack()
+  expect((await screen.findByRole<HTMLInputElement>('searchbox')).value).toBe(word)
+  await waitFor(() => expect(found()).toBe(before))
 })

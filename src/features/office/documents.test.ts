@@ -268,7 +268,7 @@ test('who has two posts hears of a document in the other unit, and handles it th
 })
 
 test('back drops a document only when its writer says so', async () => {
-  const summary = '请各单位于本周五前完成自查，并书面反馈情况。'
+  const summary = '本周五前完成。'
   openApp(`${FLOW}/send/sendModel`)
   await write('请填写公文简述', summary)
   await tap('返回')

@@ -156,3 +156,12 @@ test('whoever has not reported yet when his task is rated still does', async () 
   await gone('handleTask')
   expect(renovationFlow.find(world, step.id).done).toBeTruthy()
 })
+
+test('a task that a voice note tells says so in its list', async () => {
+  const world = startWorld()
+  const { task, publisher } = openTask(world)
+  task.jobContent = ''
+  task.filesList = [{ fileId: 'voice-1', fileType: 'Audio', name: '语音1', fileName: '语音1' }]
+  as(world, publisher).open(`${ROOM}/taskList`)
+  await screen.findByText('语音说明')
+})

@@ -27,6 +27,10 @@ export const filesOf = ({ filesList }: Pick<RenovationTask, 'filesList'>): Store
     kind: kinds[fileType],
   }))
 
+/** What a task asks for. A voice note can say it all. */
+export const contentOf = ({ jobContent, filesList }: Pick<RenovationTask, 'jobContent' | 'filesList'>) =>
+  jobContent || (filesList?.some(({ fileType }) => fileType === 'Audio') ? '语音说明' : '')
+
 const day = (time: string) => (time ? dayjs(time).format('YYYY年MM月DD日') : '')
 export const periodOf = ({ startTime, endTime }: Pick<RenovationTask, 'startTime' | 'endTime'>) =>
   `${day(startTime)} 至 ${day(endTime)}`

@@ -42,7 +42,8 @@ test('a grid’s place is complete, has mobile numbers and loses the category wi
   await fireEvent.click(screen.getByPlaceholderText('请选择'))
   await tap('娱乐场所')
   await fireEvent.click(screen.getByRole('radio', { name: '否' }))
-  await fireEvent.update(mobile, '13800010002')
+  await fireEvent.update(mobile, '+86 138-0001-0002')
+  await fireEvent.blur(mobile)
   hideOthers()
   trouble(world, industryPlaceApi.addEnterprise, { refuse: '名称重复' })
   await tap('添加行业场所')
@@ -58,6 +59,7 @@ test('a grid’s place is complete, has mobile numbers and loses the category wi
   expect(sentTo(world, industryPlaceApi.addEnterprise)).toHaveLength(1)
   expect(lastSent(world, industryPlaceApi.addEnterprise)).toMatchObject({
     gridId: user.current.orgId,
+    contactMobile: '13800010002',
     sort: industryPlaces(world).filter(({ gridId }) => gridId === user.current.orgId).length,
     type: '餐饮店',
     address: '岚江州松岭县云溪乡王家湾村',

@@ -1,7 +1,8 @@
 import { inSlots } from '@/features/responsible'
 import { responsibleSlots, type ResponsiblePerson } from '@/features/responsible/records'
+import { pick } from '@/kit/pages'
 import { allOfKind, idsOf } from '@/ui/attachments'
-import type { ChosenGrid, StepOption, StepRow } from '@/ui/steps'
+import type { StepOption, StepRow } from '@/ui/steps'
 import {
   helpLevels,
   type ConfirmedDecision,
@@ -37,7 +38,7 @@ export function beginDecision(report: NeedHelpConfirmed, centre?: ConfirmedDetai
     izHelp: isRefused ? '1' : '0',
     helpReason: (!isRefused && decided?.helpReason) || (isFixed(report) ? report.remark : ''),
     refuseReason: (isRefused && decided.helpReason) || '',
-    grid: (id ? { id, name, region, regionCode } : undefined) as ChosenGrid | undefined,
+    grid: id ? [{ id, name, region, regionCode }] : [],
     responsible: (centre?.responsiblePersonVOS ?? []) as ResponsiblePerson[],
     files: allOfKind('picture', decided?.helpReasonFileList),
   }
@@ -68,9 +69,14 @@ const reason: StepRow<DecisionForm> = {
   required: '请填写帮扶依据',
 }
 const grid: StepRow<DecisionForm> = {
-  kind: 'grid',
+  kind: 'chosen',
   field: 'grid',
   label: '所属网格',
+  most: 1,
+  async pick() {
+    const grid = await pick('/grassrootsGovernance/wenkong/needHelPersonnel/gridList')
+    return grid && [grid]
+  },
   placeholder: '请选择帮扶对象所属网格',
   required: '请选择所属网格！',
 }
@@ -117,8 +123,8 @@ export function decisionOf(
   centre?: ConfirmedDetail,
 ): ConfirmedDecision {
   const { id, certificateType, name, mobile, idCard, remark } = report
-  const { grid } = form
   const helps = form.izHelp === '0'
+  const [grid] = form.grid
   const classified = sentClass(form)
   return {
     id,

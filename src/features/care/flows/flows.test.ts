@@ -2,7 +2,7 @@ import { fireEvent, screen, within } from '@testing-library/vue'
 import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
 import { as, openApp, reloadApp, sentTo, startWorld, trouble } from '@test/app'
-import { addPicture } from '@test/pictures'
+import { addPicture, startUpload } from '@test/pictures'
 import { entryFlow, reports } from '@sandbox/care/entries'
 import { evaluationsOf } from '@sandbox/care/evaluations'
 import { needHelpPersons } from '@sandbox/care/records'
@@ -308,6 +308,10 @@ test.each([
   await shown().findByDisplayValue(words)
   await tap('提交政法副书记审核')
   expect(dialogs.toast).toBe('上传会议纪要等附件材料')
+  await startUpload()
+  await fill('请填写动态调整研判拟办意见', '')
+  await tap('提交政法副书记审核')
+  expect(dialogs.toast).toBe('请填写必填内容')
   turnFlow.take({ world, user: userByRole(world, CENTRE) }, step.id, 'analyse', { content: '情况属实' })
 
   as(world, DEPUTY).open(`${PAGES}/dynamicTurn/todoList`)

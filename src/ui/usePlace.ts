@@ -40,7 +40,8 @@ export function usePlace(
   const locating = ref(false)
   /** Why there is no address, or only a vague one. */
   const problem = ref('')
-  const vague = ref<string>()
+  /** The address as the phone's position has brought it: any other is its user's. */
+  const told = ref<string>()
   /** A place chosen meanwhile makes older answers void. */
   const takeTurn = newestOnly()
   /** By its user: then it is no position of his phone, also while it has no address. */
@@ -57,14 +58,14 @@ export function usePlace(
     let isNewest = takeTurn()
     const { lat = '', lng = '' } = coordinate.value ?? {}
     fillIn(page, () => (coordinate.value = { lat, lng }))
+    told.value = address.value
     problem.value = ''
     locating.value = true
+    /** Tells what is wrong with the place. */
     async function settle(here: Point) {
+      if (!isNewest()) return
       // A better position makes the address of the first one void.
-      if (isNewest()) isNewest = takeTurn()
-      else return
-      const isMine = isNewest
-      const before = address.value
+      const isMine = (isNewest = takeTurn())
       fillIn(page, () => (coordinate.value = here))
       const found = await findAddress(here, system)
       if (!isMine()) return
@@ -72,13 +73,15 @@ export function usePlace(
       if (found)
         fillIn(page, () => {
           coordinate.value = here
-          take(found, address.value === before)
+          take(found, address.value === told.value)
         })
-      vague.value = isRough(here) ? address.value : undefined
-      problem.value = found ? (isRough(here) ? '定位不够准确' : '') : NO_ADDRESS
+      told.value = found?.address || told.value
+      return found ? isRough(here) && '定位不够准确' : NO_ADDRESS
     }
     try {
-      await settle(lat && lng ? { lat, lng } : await currentPosition(system, settle))
+      const here = lat && lng ? { lat, lng } : await currentPosition(system, settle)
+      const flaw = await settle(here)
+      if (flaw) problem.value = flaw
     } catch (error) {
       if (isNewest()) problem.value = (error as Error).message
     } finally {
@@ -117,6 +120,6 @@ export function usePlace(
   })
   resumePick(choosePlace)
   /** What its user should know of the place, until he has chosen or written another one. */
-  const hint = computed(() => (!address.value || address.value === vague.value) && problem.value)
+  const hint = computed(() => (!address.value || address.value === told.value) && problem.value)
   return { locating, problem, hint, choosePlace }
 }

@@ -30,6 +30,9 @@ const detailed = () => {
 test('a photo with its watermark goes from phone to phone, and a voice note that was spoken without a signal', async () => {
   const [a, b] = await Promise.all([takePhone(LIST, '13800030006'), takePhone(LIST, '13800040001')])
   const [anna, boris] = [await nameOf(a), await nameOf(b)]
+  // Indoors the phone goes on looking for a better place; no photo waits for that.
+  await a.context().grantPermissions(['geolocation'])
+  await a.context().setGeolocation({ latitude: 24.5, longitude: 100.1, accuracy: 500 })
   await a.getByText(boris, { exact: true }).first().tap()
   await b.getByText(anna, { exact: true }).first().tap()
   await a.evaluate(speak)
@@ -45,7 +48,7 @@ test('a photo with its watermark goes from phone to phone, and a voice note that
     buffer: Buffer.from(await b.evaluate(detailed), 'base64'),
   })
   const picture = b.getByLabel('图片').last().locator('img')
-  await picture.waitFor()
+  await picture.waitFor({ timeout: 5000 })
   const widthOf = (shown: Locator) => shown.evaluate((image: HTMLImageElement) => image.naturalWidth)
   await expect.poll(() => widthOf(picture)).toBe(720)
   await picture.tap()

@@ -37,3 +37,17 @@ test('a director gives two people a task; one reports with a photo, and the dire
   await director.getByRole('button', { name: '结束', exact: true }).tap()
   await seen(director, '没有更多了！').waitFor()
 })
+
+test('the residents whom somebody brings to a joint defence are counted by hand', async () => {
+  const deputy = await takePhone('/grassrootsGovernance/qfgzManage/publishTak/addModel', '13800030003')
+  await deputy.getByRole('button', { name: '+ 添加' }).tap()
+  await deputy.getByText('云溪乡派出所').tap()
+  await deputy.getByText('13800070010').tap()
+  await deputy.getByRole('button', { name: '选择', exact: true }).tap()
+  const count = deputy.getByLabel('+ 群众')
+  // Before the 0 that stands there.
+  await count.tap({ position: { x: 6, y: 18 } })
+  await expect.poll(() => deputy.evaluate(() => String(getSelection()))).not.toBe('')
+  await deputy.keyboard.type('5')
+  expect(await count.inputValue()).toBe('5')
+})

@@ -27,3 +27,9 @@ document.addEventListener('keypress', (event) => {
   event.preventDefault()
   target.blur()
 })
+
+/** What is typed into a counter takes the place of what stands there. The tap that enters the field still puts its caret. */
+document.addEventListener('focusin', ({ target }) => {
+  if (target instanceof HTMLInputElement && target.matches('[type=number], [role=spinbutton]'))
+    setTimeout(() => target.select())
+})

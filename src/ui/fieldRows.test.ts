@@ -1,5 +1,5 @@
 import { fireEvent, screen } from '@testing-library/vue'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { openApp } from '@test/app'
 import SampleRows from '@test/SampleRows.vue'
 import { dialogs } from '@/kit/dialogs'
@@ -91,4 +91,26 @@ test('blanks fill no required field', () => {
     { kind: 'note', field: 'opinion', label: '意见', required: '请填写' },
   ]
   expect(missingIn(rows, { opinion: ' \n' })).toEqual({ opinion: '请填写' })
+})
+
+test.each([
+  ['says so once the phone has found no better one', undefined],
+  ['leaves alone what its user writes meanwhile', '集市东口'],
+])('a vague place %s', async (_, written) => {
+  const rough = { coords: { latitude: 27.03, longitude: 109.02, accuracy: 3000 } }
+  const getCurrentPosition = (found: (position: object) => void) => found(rough)
+  const geolocation = { getCurrentPosition, watchPosition: () => 1, clearWatch() {} }
+  Object.defineProperty(navigator, 'geolocation', { configurable: true, value: geolocation })
+  vi.useFakeTimers({ shouldAdvanceTime: true })
+  openApp(FORM)
+  await screen.findByText('位置')
+  const address = () => rowOf('位置').querySelector('textarea')!.value
+  const isVague = () => Boolean(screen.queryByText(/^定位不够准确/))
+  await expect.poll(address).toBe('岚江州松岭县云溪乡王家湾村')
+  expect(isVague()).toBe(false)
+  if (written) await write('位置', written)
+  await vi.advanceTimersByTimeAsync(11_000)
+  await expect.poll(isVague).toBe(!written)
+  expect(address()).toBe(written ?? '岚江州松岭县云溪乡王家湾村')
+  vi.useRealTimers()
 })

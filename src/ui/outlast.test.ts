@@ -72,7 +72,7 @@ test('the region and the state that a list was narrowed to are there again', asy
   openApp('/grassrootsGovernance/worker/focusCase/casekList', 'xianshizongzhizhongxin_03')
   await tap('松岭县')
   await tap('双河镇')
-  await tap('确定', -1)
+  await tap('确定')
   const rows = () => screen.queryAllByRole('article').map(({ textContent }) => textContent)
   await waitFor(() => expect(rows().join()).toMatch(/双河镇/))
   const before = rows()

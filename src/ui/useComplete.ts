@@ -9,8 +9,8 @@ import { formsOn, isAsSent, renewForms } from './written'
 export interface CompleteOptions<Field extends string> {
   /** Messages for the fields that are not right yet; an empty record lets the form go. */
   check?: () => { [Name in Field]?: string | false | undefined }
-  /** The toast of a form that is not complete; by default it tells the first thing that is missing. */
-  incomplete?: string | (() => string)
+  /** The toast of a form that is not complete, or what makes it of the messages; by default it is the first of them. */
+  incomplete?: string | ((errors: { [Name in Field]?: string }) => string)
   /** Names what goes out beside the form of the page, which keeps its text. */
   beside?: string
 }
@@ -48,7 +48,7 @@ export function useComplete<Field extends string>({ check, incomplete, beside }:
     for (const field of Object.keys(errors) as Field[]) delete errors[field]
     Object.assign(errors, Object.fromEntries(found))
     if (!found.length) return true
-    toast(typeof incomplete === 'function' ? incomplete() : (incomplete ?? found[0]![1]))
+    toast(typeof incomplete === 'function' ? incomplete(errors) : (incomplete ?? found[0]![1]))
     void showFirstError()
     return false
   }

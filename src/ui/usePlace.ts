@@ -50,15 +50,15 @@ export function usePlace(
   const locating = ref(false)
   /** Why there is no address, or only a vague one. */
   const problem = ref('')
-  const vague = ref<string>()
+  /** The address as the phone's position has brought it: any other is its user's. */
+  const told = ref<string>()
   /** A place chosen meanwhile makes older answers void. */
   const takeTurn = newestOnly()
   /** The phone has closed the app before it knew its place any better. */
   function isLeftVague() {
     const { place, time = 0 } = storage.get('vaguePlace') ?? {}
-    return (
-      !vague.value && place === JSON.stringify([address.value, coordinate.value]) && Date.now() - time < STAY
-    )
+    const isSame = place === JSON.stringify([address.value, coordinate.value])
+    return told.value === undefined && isSame && Date.now() - time < STAY
   }
 
   /** By its user: then it is no position of his phone, also while it has no address. */
@@ -76,14 +76,14 @@ export function usePlace(
     const { lat = '', lng = '' } = coordinate.value ?? {}
     const isKnown = lat && lng && !isLeftVague()
     fillIn(page, () => (coordinate.value = { lat, lng }))
+    told.value = address.value
     problem.value = ''
     locating.value = true
+    /** Tells what is wrong with the place. */
     async function settle(here: Point) {
+      if (!isNewest()) return
       // A better position makes the address of the first one void.
-      if (isNewest()) isNewest = takeTurn()
-      else return
-      const isMine = isNewest
-      const before = address.value
+      const isMine = (isNewest = takeTurn())
       fillIn(page, () => (coordinate.value = here))
       const found = await findAddress(here, system)
       if (!isMine()) return
@@ -91,15 +91,17 @@ export function usePlace(
       if (found)
         fillIn(page, () => {
           coordinate.value = here
-          take(found, address.value === before)
+          take(found, address.value === told.value)
         })
-      vague.value = isRough(here) ? address.value : undefined
-      const place = JSON.stringify([found?.address || before, here])
+      told.value = found?.address || told.value
+      const place = JSON.stringify([told.value, here])
       if (isRough(here)) storage.set('vaguePlace', { place, time: Date.now() })
-      problem.value = found ? (isRough(here) ? '定位不够准确' : '') : NO_ADDRESS
+      return found ? isRough(here) && '定位不够准确' : NO_ADDRESS
     }
     try {
-      await settle(isKnown ? { lat, lng } : await currentPosition(system, settle))
+      const here = isKnown ? { lat, lng } : await currentPosition(system, settle)
+      const flaw = await settle(here)
+      if (flaw) problem.value = flaw
     } catch (error) {
       if (isNewest()) problem.value = (error as Error).message
     } finally {
@@ -138,6 +140,6 @@ export function usePlace(
   })
   resumePick(choosePlace)
   /** What its user should know of the place, until he has chosen or written another one. */
-  const hint = computed(() => (!address.value || address.value === vague.value) && problem.value)
+  const hint = computed(() => (!address.value || address.value === told.value) && problem.value)
   return { locating, problem, hint, choosePlace }
 }

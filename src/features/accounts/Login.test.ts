@@ -11,10 +11,10 @@ import { loginDecrypt } from '@/backend/ciphers'
 import { loseSession } from '@/backend/session'
 import { signOutMessaging } from '@/features/messaging/session'
 import { modal } from '@/kit/dialogs'
-import { relaunch, topPage } from '@/kit/pages'
+import { goBack, openPage, relaunch, topPage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
 import { borderAuthApi, loginApi } from './api'
-import { interrupt } from './interruption'
+import { interrupt, takeInterrupted } from './interruption'
 import { recallLogin } from './loginInformation'
 import { signOut } from './signOut'
 
@@ -318,6 +318,21 @@ test('the link that led to the first sign-in on a phone is followed after it', a
   interrupt()
   await signInByPassword(DIRECTOR)
   await waitFor(() => expect(topPage()?.path).toContain('/view/view'))
+})
+
+test.each([
+  ['on a list', '/office/documentFlow/receive/index', false],
+  ['above the news', '/pages/newsCenter/index', true],
+] as const)('whose session ended %s finds the tab that he was reading', async (_, path, isAbove) => {
+  openApp(path)
+  const read = (await screen.findAllByRole('tab')).at(-1)!
+  await fireEvent.click(read)
+  if (isAbove) openPage('/pages/my/changePassword')
+  interrupt()
+  await waitFor(() => expect(read.isConnected).toBe(false))
+  takeInterrupted()!()
+  if (isAbove) goBack()
+  await waitFor(() => expect(screen.getByRole('tab', { selected: true }).textContent).toBe(read.textContent))
 })
 
 test('what a page asked is gone with it when the session ends', async () => {

@@ -44,10 +44,13 @@ test('a figure of a township counts what the list behind it shows', async () => 
   expect(screen.getAllByRole('article')).toHaveLength(severe)
 })
 
-test('where nothing was reported, there are no kinds of it', async () => {
-  const { world } = openAsAdministrator('damageReport/statistics')
-  trouble(world, damageReportApi.queryGroupDamageCategory, { data: null })
-  const card = (await screen.findByRole('heading', { name: '损坏分类' })).closest('section')!
+test.each([
+  ['damageReport/statistics', '损坏分类', damageReportApi.queryGroupDamageCategory],
+  ['verifyPerson/statistic/verifyPersonTotal', '年龄段', seizedPersonApi.queryCjryInfoAGE],
+])('%s: where nothing was reported, %s says so once', async (path, title, operation) => {
+  const { world } = openAsAdministrator(path)
+  trouble(world, operation, { data: null })
+  const card = (await screen.findByRole('heading', { name: title })).closest('section')!
   await within(card).findByText('暂无数据')
 })
 

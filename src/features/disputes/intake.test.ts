@@ -258,7 +258,7 @@ test('what an identity card has told of a party does not stand beside his passpo
   // What was chosen beside one paper stays beside another.
   await fireEvent.click(screen.getAllByText('证件类型')[0]!)
   await tap('其他')
-  await write('请输入证件号码', 'MMR1234567')
+  await write('请输入证件号码', '\u202dmmr 123 4567\u202c')
   await write('请输入姓名', '吴敏')
   await write('请输入联系电话', '13888880001')
   await tap('添加')

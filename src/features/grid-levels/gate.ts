@@ -17,11 +17,11 @@ export function adjustGate({ roleId, target, lastTurnTime, notice, now }: GateFa
   let obstacle = ''
   if (daysLeft) obstacle = '未到调整时间'
   else if (notice === 'YES') obstacle = '整治评估次数未达标'
-  else if (next && next.isAfter(now)) obstacle = '距离上次调整未满6个月'
+  else if (next ? next.isAfter(now) : notice === '') obstacle = '距离上次调整未满6个月'
 
   const isSecretary = ['cun_role9', 'cun_role1'].includes(roleId)
   const isKey = target === '2'
-  const isFree = !obstacle && (notice === 'NO' || (notice === '' && Boolean(lastTurnTime)))
+  const isFree = !obstacle && notice !== undefined
   return {
     isOpen: isSecretary && (isKey || isFree),
     /** The button's text, which tells why it is closed. */

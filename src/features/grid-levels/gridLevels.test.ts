@@ -462,7 +462,7 @@ test.each<[Partial<GateFacts>, string, boolean, boolean?]>([
   [{ lastTurnTime: turned(7, 'month'), notice: undefined }, '提交到综治中心主任审核', false],
   [{ lastTurnTime: '2026-01-31 18:00:00' }, '距离上次调整未满6个月', false],
   [{}, '提交到综治中心主任审核', true],
-  [{ notice: '' }, '提交到综治中心主任审核', false],
+  [{ notice: '' }, '距离上次调整未满6个月', false],
 ])('%j: "%s", open: %s', (facts, label, isOpen, allowsLower = false) => {
   const gate = adjustGate({ roleId: 'cun_role1', target: '', notice: 'NO', now, ...facts })
   expect(gate).toMatchObject({ label, isOpen, allowsLower })

@@ -1,6 +1,6 @@
 import { fireEvent, screen, within } from '@testing-library/vue'
 import dayjs from 'dayjs'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { as, reloadApp, sentTo, startWorld, trouble } from '@test/app'
 import { addPicture } from '@test/pictures'
 import { tap, write } from '@test/hands'
@@ -12,6 +12,11 @@ import type { World } from '@sandbox/machinery/world'
 import { openPage, topPage } from '@/kit/pages'
 import { gridReformApi } from './api'
 import type { PublishedTask } from './records'
+
+vi.mock('@/kit/recorder', () => ({
+  LONGEST_NOTE: 60,
+  record: async () => ({ note: Promise.resolve(new File(['note'], 'note.mp3', { type: 'audio/mpeg' })) }),
+}))
 
 const GRID = 'grid-990821100001-2'
 const ROOM = '/grassrootsGovernance/gridManagement/guagouGrid'
@@ -129,6 +134,27 @@ test('a task goes to nobody who answers for the grid no more, also after a reque
   await screen.findByText('网格整治任务发布成功')
   const sent = sentTo(world, gridReformApi.addGridRenovateTask) as PublishedTask[]
   expect(sent.at(-1)!.taskSubVOList).toMatchObject([{ receiveUserId: third!.targetUserId }])
+})
+
+test('a voice note can say what is to be done, also while it is still on its way', async () => {
+  const world = startWorld()
+  const [first] = responsible(world).get(GRID)!
+  as(world, users(world).get(first!.targetUserId)!).open(`${ROOM}/distributeTasks?gridId=${GRID}`)
+  for (const hint of ['请选择开始时间', '请选择结束时间']) {
+    await fireEvent.click(await screen.findByPlaceholderText(hint))
+    await tap('确定')
+  }
+  await write('请输入地点', '村委会')
+  await fireEvent.click(screen.getAllByRole('checkbox')[0]!)
+  await tap('发布整治任务')
+  await screen.findAllByText('请输入任务内容')
+  await fireEvent.pointerDown(screen.getByRole('button', { name: /上传语音/ }))
+  await screen.findByLabelText('上传中')
+  await tap('发布整治任务')
+  await screen.findByText('网格整治任务发布成功')
+  expect(sentTo(world, gridReformApi.addGridRenovateTask)).toMatchObject([
+    { jobContent: '', audioList: [{ name: expect.any(String) }] },
+  ])
 })
 
 test('a share is reported on also while its task can’t be read', async () => {

@@ -65,6 +65,13 @@ test('an empty field offers the kinds, and an answer that comes after it was cle
   expect(topPage()?.path).toBe('/pages/home/needHelpPerson')
 })
 
+test('a colleague is found by his number as phones copy it', async () => {
+  openApp('/pages/home/userSearch')
+  await screen.findByRole('searchbox')
+  await type('\u202d138 0003 0002\u202c')
+  await screen.findByText('周强')
+})
+
 test("a grid's user starts with the persons needing help of his grid", async () => {
   const { world, user } = openApp('/pages/home/search?keyWord=1', 'wg_02')
   await screen.findAllByText('人员类别')

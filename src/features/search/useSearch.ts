@@ -1,5 +1,6 @@
 import { watch, type Ref } from 'vue'
 import { me } from '@/backend/me'
+import { compact } from '@/ui/checks'
 import { notesOf } from '@/ui/namesakes'
 import { usePagedList } from '@/ui/usePagedList'
 import { searchApi } from './api'
@@ -71,7 +72,7 @@ export function useSearch(
     load({ page, limit: pages }) {
       if (!keyword.value) return undefined
       const { kind, limit, ...where } = scope()
-      const query = { page, limit: limit * pages, ...where, keyWord: keyword.value, regionCode }
+      const query = { page, limit: limit * pages, ...where, keyWord: compact(keyword.value), regionCode }
       return kind === 'synthesize' ? searchAll(query) : searchKind(kind, query)
     },
     key: ({ kind, record }) => `${kind} ${record.id}`,

@@ -32,7 +32,7 @@ const counted = {
     list: (count: string) => `矛盾纠纷${count}条。$`,
   },
   案事件: {
-    cards: ['案事件', '案事件录入数量环比', '乡镇报送情况', '案事件类型'],
+    cards: ['案事件', '案事件录入数量环比', '(乡镇|村.社区.)报送情况', '案事件类型'],
     list: (count: string) => `案事件${count}条。$`,
   },
   三类案件: {
@@ -49,7 +49,7 @@ test.each([
   ['zhoujizongzhizhongxin_01', /^$/],
   ['xianshizongzhizhongxin_01', /^$/],
   ['xiangjizongzhizhongxin_01', /^乡镇/],
-  ['wg_02', /^乡镇|绝对值$|^案事件类型$/],
+  ['wg_02', /^\(?乡镇|绝对值$|^案事件类型$/],
 ])('every figure that %s taps is as long as its list', async (role, missing) => {
   openApp(CENTRE, role)
   for (const [tab, { cards, list }] of Object.entries(counted)) {

@@ -130,7 +130,8 @@ function tabPage(path: string, left?: Page['left']) {
   return page
 }
 
-const pageAt = (place: Place) => (isTab(place.path) ? tabPage(place.path) : createPage(place))
+const pageAt = (place: Place & Partial<Entry>) =>
+  isTab(place.path) ? tabPage(place.path, place.left) : createPage(place)
 
 // The browser's history holds one entry for each open page, with the addresses of all below it,
 // so that the browser's back key, a reload and our own navigation agree.
@@ -182,8 +183,7 @@ export const openPages = (): Entry[] =>
     query: { ...page.query },
     isPicker: page.isPicker,
     answers: page.answers,
-    // What its user goes on to change would be taken back by this.
-    left: page === topPage() ? {} : leftOn(page),
+    left: leftOn(page),
   }))
 
 /** Lets the browser's history follow what has changed in the pages. */
@@ -191,11 +191,10 @@ export function record() {
   if (pressed) return
   const by = wantedDepth() - depth
   depth = wantedDepth()
-  const state: Snapshot = {
-    pages: openPages(),
-    depth,
-    user: currentUser(),
-  }
+  const pages = openPages()
+  // What the user goes on to change on the last one would be taken back by this.
+  pages.at(-1)!.left = {}
+  const state: Snapshot = { pages, depth, user: currentUser() }
   const url = `#${formatTop()}`
   steps = steps.then(async () => {
     if (by < 0) await travel(by)
@@ -217,13 +216,7 @@ const formatTop = () => {
 }
 
 function restore(state: Snapshot) {
-  show(
-    state.pages.map((entry) =>
-      isTab(entry.path)
-        ? tabPage(entry.path, entry.left)
-        : (livePages.value.find(({ id }) => id === entry.id) ?? createPage(entry)),
-    ),
-  )
+  show(state.pages.map((entry) => livePages.value.find(({ id }) => id === entry.id) ?? pageAt(entry)))
   depth = state.depth
 }
 
@@ -368,7 +361,7 @@ export function relaunch<Address extends PageAddress>(
 /** Closes every page and opens those that `openPages` told of; without their ids they begin anew. */
 export function resumePages(pages: (Place & Partial<Entry>)[]) {
   stack.tabs = []
-  showAll(pages.map((entry) => (isTab(entry.path) ? tabPage(entry.path) : createPage(entry))))
+  showAll(pages.map(pageAt))
 }
 
 /** Loads the whole app anew, by default on its first tab: nothing that lived in memory stays. Never resolves. */

@@ -32,7 +32,7 @@ test('somebody is entered with what his number tells, and counts at the check po
   await tap('提交')
   await screen.findByText('请填写必填内容')
   await write('请填写查获人员姓名', '沈某')
-  await write('请填写查获人员联系方式', '15100000000')
+  await write('请填写查获人员联系方式', '\u202d151 0000 0000\u202c')
   await choose('民族', '确定')
   await choose('人员类型', '欲偷渡人员')
   await choose('交通工具', '摩托车')
@@ -42,6 +42,7 @@ test('somebody is entered with what his number tells, and counts at the check po
   await screen.findByText('提交成功！')
   expect(sentTo(world, seizedPersonApi.addVerifyPerson)).toMatchObject([
     {
+      ryMobile: '15100000000',
       gender: 1,
       birthday: '1990-03-07',
       hjRegion: '浙江省杭州市',

@@ -2,7 +2,7 @@ import { fireEvent, screen, within } from '@testing-library/vue'
 import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
 import { as, openApp, reloadApp, sentTo, startWorld, trouble } from '@test/app'
-import { addPicture } from '@test/pictures'
+import { addPicture, startUpload } from '@test/pictures'
 import { entryFlow, reports } from '@sandbox/care/entries'
 import { evaluationsOf } from '@sandbox/care/evaluations'
 import { needHelpPersons } from '@sandbox/care/records'
@@ -154,9 +154,22 @@ test('another class changes the opinion of the app, and nothing of what was writ
   await fireEvent.update(note, note.value.replace('妥否，请审核。', '去年曾调整为帮扶一类。'))
   await turnTo('移除帮扶')
   expect(note.value).toMatch(/^依据.*由帮扶二类调整为移除帮扶。去年曾调整为帮扶一类。$/)
-  await fireEvent.update(note, '已外出务工')
+  await fireEvent.update(note, '去年曾调整为帮扶三类')
   await turnTo('帮扶一类')
-  expect(note.value).toBe('已外出务工')
+  expect(note.value).toBe('去年曾调整为帮扶三类')
+})
+
+test('the opinion on an application that names no class takes the chosen one', async () => {
+  const world = startWorld()
+  const application = applications(world).find(
+    ({ status, applyType, needHelpResident }) =>
+      status === 1 && applyType === 1 && needHelpResident!.regionCode.startsWith('990821100'),
+  )!
+  Object.assign(application, { afterDataVO: null })
+  const nodeId = turnFlow.bring(world, application.id, '20021').id
+  as(world, CENTRE).open(open(`${PAGES}/dynamicTurn/handle`, { nodeId, withBizId: application.id }))
+  await fireEvent.click(await shown().findByRole('radio', { name: '帮扶一类' }))
+  await shown().findByDisplayValue(/调整为帮扶一类。妥否，请审核。$/)
 })
 
 test('a visit is written down also while the person himself can not be read', async () => {
@@ -295,6 +308,10 @@ test.each([
   await shown().findByDisplayValue(words)
   await tap('提交政法副书记审核')
   expect(dialogs.toast).toBe('上传会议纪要等附件材料')
+  await startUpload()
+  await fill('请填写动态调整研判拟办意见', '')
+  await tap('提交政法副书记审核')
+  expect(dialogs.toast).toBe('请填写必填内容')
   turnFlow.take({ world, user: userByRole(world, CENTRE) }, step.id, 'analyse', { content: '情况属实' })
 
   as(world, DEPUTY).open(`${PAGES}/dynamicTurn/todoList`)

@@ -22,20 +22,20 @@ interface Place extends Partial<Point> {
 let place: Place = { address: '' }
 let found: Promise<unknown> = Promise.resolve()
 
-async function find(here: Place) {
-  /** Beside the code that a photo is checked by, no place is better than a false one. */
-  async function take(point: Point) {
-    if (isRough(point)) return
-    Object.assign(here, point)
-    const address = (await findAddress(point))?.address ?? ''
-    if (here.lat === point.lat) here.address = address
-  }
-  try {
-    await take(await currentPosition('GCJ-02', take))
-  } catch (error) {
-    console.warn(error)
-  }
-}
+/** Ends with the first place that is near enough; a better one may still take its place. */
+const find = (here: Place) =>
+  new Promise<void>((resolve) => {
+    /** Beside the code that a photo is checked by, no place is better than a false one. */
+    async function take(point: Point) {
+      if (isRough(point)) return
+      Object.assign(here, point)
+      const address = (await findAddress(point))?.address ?? ''
+      if (here.lat !== point.lat) return
+      here.address = address
+      resolve()
+    }
+    currentPosition('GCJ-02', take).then(take).catch(console.warn).finally(resolve)
+  })
 /** Finds out where the phone is while the user still chooses what to send. */
 export function locate() {
   place = { address: '' }

@@ -85,8 +85,10 @@ export const targetRows = <Form extends Target>(
         form.detail = undefined
         if (!sentenceFor) return
         const target = options.find(({ value }) => value === form.levelId)?.text ?? ''
-        const former = new RegExp(`调整为(${options.map(({ text }) => text).join('|')})`)
-        const note = form.note ? form.note.replace(former, `调整为${target}`) : sentenceFor(target)
+        // An application may have named no class.
+        const named = [...options.map(({ text }) => text), '(?=。)'].join('|')
+        const former = new RegExp(`(申请，由[^，。]*调整为)(${named})`)
+        const note = form.note ? form.note.replace(former, `$1${target}`) : sentenceFor(target)
         fillIn(topPage()!, () => (form.note = note), { isAsked: true })
       },
     },

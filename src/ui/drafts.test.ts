@@ -168,21 +168,22 @@ test('what was written at the scene names the scene, also when its signal and th
   expect(JSON.stringify(sentTo(world, workReportApi.addWorkReport))).toContain('27.03')
 })
 
-test('a rough place gets better also where the phone has closed the app before it could', async () => {
+test('a rough place is not stored where the phone has closed the app before it knew better', async () => {
+  const watchPosition = vi.fn(() => 1)
   let coords = { latitude: 27.05, longitude: 109.02, accuracy: 2500 }
   vi.stubGlobal('isSecureContext', true)
   Object.defineProperty(navigator, 'geolocation', {
     configurable: true,
     value: {
       getCurrentPosition: (found: (position: object) => void) => found({ coords }),
-      watchPosition: () => 1,
+      watchPosition,
       clearWatch: () => undefined,
     },
   })
   const { world } = openApp(REPORT)
   await write('请填写工作动态标题', '走访')
   await write('请填写工作内容', '走访三户。')
-  await screen.findByDisplayValue(/县/)
+  await expect.poll(() => watchPosition).toHaveBeenCalled()
   coords = { latitude: 27.03, longitude: 109.02, accuracy: 20 }
   await reloadApp()
   await tap('提交')

@@ -93,24 +93,18 @@ test('blanks fill no required field', () => {
   expect(missingIn(rows, { opinion: ' \n' })).toEqual({ opinion: '请填写' })
 })
 
-test.each([
-  ['says so once the phone has found no better one', undefined],
-  ['leaves alone what its user writes meanwhile', '集市东口'],
-])('a vague place %s', async (_, written) => {
+test('a vague place says so once the phone has found no better one, until its user has written another', async () => {
   const rough = { coords: { latitude: 27.03, longitude: 109.02, accuracy: 3000 } }
   const getCurrentPosition = (found: (position: object) => void) => found(rough)
   const geolocation = { getCurrentPosition, watchPosition: () => 1, clearWatch() {} }
   Object.defineProperty(navigator, 'geolocation', { configurable: true, value: geolocation })
   vi.useFakeTimers({ shouldAdvanceTime: true })
   openApp(FORM)
-  await screen.findByText('位置')
-  const address = () => rowOf('位置').querySelector('textarea')!.value
-  const isVague = () => Boolean(screen.queryByText(/^定位不够准确/))
-  await expect.poll(address).toBe('岚江州松岭县云溪乡王家湾村')
-  expect(isVague()).toBe(false)
-  if (written) await write('位置', written)
+  await screen.findByPlaceholderText('定位中...')
   await vi.advanceTimersByTimeAsync(11_000)
-  await expect.poll(isVague).toBe(!written)
-  expect(address()).toBe(written ?? '岚江州松岭县云溪乡王家湾村')
+  await screen.findByText(/^定位不够准确/)
+  expect(rowOf('位置').querySelector('textarea')!.value).toBe('岚江州松岭县云溪乡王家湾村')
+  await write('位置', '集市东口')
+  expect(screen.queryByText(/^定位不够准确/)).toBeNull()
   vi.useRealTimers()
 })

@@ -1,8 +1,7 @@
 import { computed, ref, type Ref } from 'vue'
 import { findAddress, type FoundAddress } from '@/backend/map'
 import { onShow, pick, resumePick, usePage } from '@/kit/pages'
-import { currentPosition, isRough, type Point, type PointSystem } from '@/kit/position'
-import { storage } from '@/kit/storage'
+import { currentPosition, isRough, type PointSystem } from '@/kit/position'
 import { newestOnly } from '@/kit/turns'
 import { fillIn } from './drafts'
 import { lookUp } from './lookUps'
@@ -30,15 +29,6 @@ export interface PlaceOptions {
   chosen?: 'worded' | 'kept' | 'named' | undefined
 }
 
-declare module '@/kit/storage' {
-  interface StorageKeys {
-    /** The last place that the phone knew only roughly, as its form says it, and when that was. */
-    vaguePlace: { place: string; time: number }
-  }
-}
-
-/** Milliseconds after which its user may be elsewhere. */
-const STAY = 600_000
 const NO_ADDRESS = '暂时查不到这里的地址'
 
 /** A form's place: the phone's position with its address, until the user chooses another one on the map. */
@@ -48,19 +38,11 @@ export function usePlace(
 ) {
   const { page } = usePage()
   const locating = ref(false)
-  /** Why there is no address, or only a vague one. */
+  /** Why there is no address, or only a `vague` one. */
   const problem = ref('')
-  /** The address as the phone's position has brought it: any other is its user's. */
-  const told = ref<string>()
+  const vague = ref<string>()
   /** A place chosen meanwhile makes older answers void. */
   const takeTurn = newestOnly()
-  /** The phone has closed the app before it knew its place any better. */
-  function isLeftVague() {
-    const { place, time = 0 } = storage.get('vaguePlace') ?? {}
-    const isSame = place === JSON.stringify([address.value, coordinate.value])
-    return told.value === undefined && isSame && Date.now() - time < STAY
-  }
-
   /** By its user: then it is no position of his phone, also while it has no address. */
   let isChosen = false
 
@@ -72,36 +54,26 @@ export function usePlace(
 
   /** The place where the phone is, or was when there was no signal to tell its address. */
   async function locate() {
-    let isNewest = takeTurn()
+    const isNewest = takeTurn()
+    const before = address.value
     const { lat = '', lng = '' } = coordinate.value ?? {}
-    const isKnown = lat && lng && !isLeftVague()
     fillIn(page, () => (coordinate.value = { lat, lng }))
-    told.value = address.value
     problem.value = ''
     locating.value = true
-    /** Tells what is wrong with the place. */
-    async function settle(here: Point) {
+    try {
+      const here = lat && lng ? { lat, lng } : await currentPosition(system)
       if (!isNewest()) return
-      // A better position makes the address of the first one void.
-      const isMine = (isNewest = takeTurn())
       fillIn(page, () => (coordinate.value = here))
       const found = await findAddress(here, system)
-      if (!isMine()) return
+      if (!isNewest()) return
       // What is written last reaches a form that is on its way, so it has to be the whole place.
       if (found)
         fillIn(page, () => {
           coordinate.value = here
-          take(found, address.value === told.value)
+          take(found, address.value === before)
         })
-      told.value = found?.address || told.value
-      const place = JSON.stringify([told.value, here])
-      if (isRough(here)) storage.set('vaguePlace', { place, time: Date.now() })
-      return found ? isRough(here) && '定位不够准确' : NO_ADDRESS
-    }
-    try {
-      const here = isKnown ? { lat, lng } : await currentPosition(system, settle)
-      const flaw = await settle(here)
-      if (flaw) problem.value = flaw
+      vague.value = found?.address
+      problem.value = found ? (isRough(here) ? '定位不够准确' : '') : NO_ADDRESS
     } catch (error) {
       if (isNewest()) problem.value = (error as Error).message
     } finally {
@@ -135,11 +107,11 @@ export function usePlace(
 
   // Whoever has chosen a place doesn't wait for that of his phone.
   onShow(() => {
-    if (locates && !isChosen && (!address.value || isLeftVague()) && !locating.value)
+    if (locates && !isChosen && !address.value && !locating.value)
       void lookUp(page, locate, () => locating.value)
   })
   resumePick(choosePlace)
   /** What its user should know of the place, until he has chosen or written another one. */
-  const hint = computed(() => (!address.value || address.value === told.value) && problem.value)
+  const hint = computed(() => (!address.value || address.value === vague.value) && problem.value)
   return { locating, problem, hint, choosePlace }
 }

@@ -58,8 +58,13 @@ declare module '@/kit/storage' {
 
 const MONTH = 30 * 86_400_000
 
+/** The token that the session stands on; whoever has never been a worker has nothing but the border defence. */
+const ownRenewal = () => (storage.get('qbgfUesrId') && !storage.get('userid') ? 'border' : 'worker')
+
 /** Until when a token that ran out may be replaced without the user, as he chose. */
 function renewableUntil() {
+  // Nobody asks the staff of the border defence how they sign in: they stay as long as most others.
+  if (ownRenewal() === 'border') return storage.get('tokenQBGF') ? storage.get('tokenexp')! + MONTH : 0
   if (!storage.get('token') || !storage.get('deviceId')) return 0
   switch (storage.get('loginType')) {
     case 'NEVER':
@@ -90,7 +95,7 @@ export function isLoginExpired() {
 interface Renewals {
   worker: () => Promise<unknown>
   governance: () => Promise<unknown>
-  /** Signs a worker with an account of the border defence on there again. */
+  /** Signs the user on to the border defence again. */
   border: () => Promise<unknown>
   /** The session is over: leads to the sign-in page. */
   ended: () => unknown
@@ -118,14 +123,17 @@ function goesOn() {
 export function tokenRenewal(name: Renewal) {
   const end = storage.get('tokenexp')
   const now = Date.now()
-  if (renewals && end && now > end && now <= renewableUntil() && !running.worker) {
-    const { worker, governance } = renewals
-    running.worker = worker().finally(() => {
-      delete running.worker
+  const own = ownRenewal()
+  if (renewals && end && now > end && now <= renewableUntil() && !running[own]) {
+    const renewed = (running[own] = renewals[own]().finally(() => {
+      delete running[own]
       goesOn()
-    })
-    running.governance ??= running.worker.then(governance).finally(() => delete running.governance)
-    running.governance.catch(() => undefined)
+    }))
+    renewed.catch(() => undefined)
+    if (own === 'worker') {
+      running.governance ??= renewed.then(renewals.governance).finally(() => delete running.governance)
+      running.governance.catch(() => undefined)
+    }
   }
   return running[name]
 }

@@ -10,7 +10,7 @@ export function isIdCard(text = '') {
 export const isMobile = (text = '') => /^1[3-9]\d{9}$/.test(text)
 
 /** Copied texts have blanks, invisible marks and wide digits in them. */
-const plain = (text: string) => text.normalize('NFKC').replace(/[\s\p{Cf}]/gu, '')
+export const plain = (text: string) => text.normalize('NFKC').replace(/[\s\p{Cf}]/gu, '')
 
 /** An identity number as it is stored, however it was typed or copied. */
 export const identityNumber = (text: string) => plain(text).toUpperCase()

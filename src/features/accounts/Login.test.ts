@@ -1,6 +1,6 @@
 import { fireEvent, screen, waitFor } from '@testing-library/vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { openApp, sentTo, signIn, startApp, startWorld, trouble } from '@test/app'
+import { openApp, reloadApp, sentTo, signIn, startApp, startWorld, trouble } from '@test/app'
 import { write } from '@test/hands'
 import type { OperationRow } from '@sandbox/machinery/play'
 import { desk } from '@sandbox/accounts/desk'
@@ -157,6 +157,31 @@ test.each([
   expect((await recallLogin('phone-1')).password).toBe('')
 })
 
+test('a password that was refused is not remembered by a sign-in with a code', async () => {
+  const world = startWorld()
+  startApp(LOGIN)
+  await signInByPassword(DIRECTOR, 'wrong-1')
+  await screen.findByText('登录失败账号或密码错误')
+  await tap('验证码登录')
+  await signInByCode(world, DIRECTOR)
+  await waitFor(() => expect(topPage()?.path).toBe('/pages/home/index2'))
+  expect((await recallLogin('phone-1')).password).toBe('')
+})
+
+test('the phone closes the app while its user copies the code: number and countdown are there again', async () => {
+  const world = startWorld()
+  startApp(LOGIN)
+  await write('请输入手机号', DIRECTOR)
+  await tap('获取验证码')
+  await screen.findByText(/秒后重新获取/)
+  await reloadApp()
+  await screen.findByDisplayValue(DIRECTOR)
+  await screen.findByText(/秒后重新获取/)
+  await write('请输入验证码', desk(world).codes.get(DIRECTOR)!.value.replace(/...$/, ' $& '))
+  await tap('登录')
+  await waitFor(() => expect(topPage()?.path).toBe('/pages/home/index2'))
+})
+
 test('whoever puts his number right after a refusal need not type his password again', async () => {
   startWorld()
   startApp(LOGIN)
@@ -246,6 +271,9 @@ test.each([
   else {
     await tap(button)
     await waitFor(() => expect(topPage()?.path).toBe('/pages/home/index2'))
+    // Whoever gets the phone after him has to say who he is.
+    await signOut()
+    await screen.findByPlaceholderText('请输入手机号')
     return
   }
   await tap('切换其他账户')

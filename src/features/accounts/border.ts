@@ -1,7 +1,8 @@
+import { clearStorage } from '@/backend/session'
 import { storage } from '@/kit/storage'
 import { borderAuthApi } from './api'
 import type { BorderGrant } from './records'
-import { claimPhone } from './workerSession'
+import { claimPhone, trustedUntil } from './workerSession'
 
 /**
  * Signs on to the border-defence backend with a one-time code that the app fetches and sends by itself.
@@ -20,8 +21,15 @@ export async function signOnBorder(account: string): Promise<{ grant?: BorderGra
   return grant ? { grant } : {}
 }
 
-/** Signs the worker who is signed in on to the border defence again. */
-export const renewBorder = () => signOnBorder(storage.get('account') ?? '')
+/** Signs the user on to the border defence again. Whoever has no other account goes on with it, or has to sign in. */
+export async function renewBorder() {
+  const { grant } = await signOnBorder(storage.get('account') ?? '')
+  if (storage.get('userid')) return
+  // He has signed out meanwhile.
+  if (!storage.get('tokenexp')) return clearStorage()
+  if (grant) storage.set('tokenexp', trustedUntil(grant.expiresTime))
+  else storage.remove('tokenQBGF')
+}
 
 /**
  * Reads organisation and roles of the signed-on border user; answers nothing when that failed.

@@ -3,12 +3,13 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { renewals } from '.'
 import { sentTo, signIn, startApp, startWorld, trouble } from '@test/app'
 import { desk } from '@sandbox/accounts/desk'
+import { userByAccount } from '@sandbox/prefecture/users'
 import { imAccountApi } from '@/backend/imAccountApi'
 import { clearStorage, isLoginExpired, renewTokensBy, type LoginType } from '@/backend/session'
 import { mallIntegralApi, pointsApi } from '@/features/personal/api'
 import { topPage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
-import { loginApi } from './api'
+import { borderAuthApi, loginApi } from './api'
 
 const DAY = 86_400_000
 
@@ -84,6 +85,19 @@ test('a phone that the server no longer trusts leads to the sign-in page, which 
   await expect(pointsApi.queryMyselfContent()).rejects.toMatchObject({ statusCode: 401 })
   await screen.findByText('登录已过期，请重新登录')
   expect(topPage()?.path).toBe('/pages/login/index')
+})
+
+test('an account of the border defence alone goes on when its token has run out, but not for ever', async () => {
+  const world = startWorld()
+  signIn(world, userByAccount(world, '13800080001')!)
+  for (const days of [3, 29]) {
+    pass(days)
+    expect(isLoginExpired()).toBe(false)
+    expect((await borderAuthApi.getCurrentUserInfo()).code).toBe(0)
+    expect(storage.get('tokenexp')).toBe(Date.now() + 7_140_000)
+  }
+  pass(31)
+  expect(isLoginExpired()).toBe(true)
 })
 
 const askWorker = () => loginApi.getLoginStatus({ systemSign: 'CENTERMATERIALIZATION' })

@@ -28,6 +28,8 @@ export async function signOut() {
   const told = Promise.allSettled([...farewells].map((run) => run()))
   await Promise.race([told, new Promise((resolve) => setTimeout(resolve, PATIENCE))])
   await Promise.all([endSession(), forgetPassword().catch(console.warn)])
+  // With that choice a single tap would let the next user in under his name.
+  if (storage.get('loginType') === 'NEVER') storage.remove('loginType')
   relaunch('/pages/login/index')
   // Files that had not arrived wait on the phone, by ids that the drafts name.
   const waiting = JSON.stringify(storage.get('written') ?? '').match(/[\da-f-]{36}/g) ?? []

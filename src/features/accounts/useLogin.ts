@@ -15,6 +15,17 @@ import { BORDER_ACCOUNT, REFUSED, SEVERAL_ORGANISATIONS, type TokenGrant } from 
 import { endSession, whyEnded } from './signOut'
 import { startSession, trustedUntil } from './workerSession'
 
+declare module '@/kit/storage' {
+  interface StorageKeys {
+    /** The last code that was sent: phones close the app while its user reads it. */
+    codeSent: { account: string; at: number }
+  }
+}
+
+/** How long a code holds, and how long nobody gets another one, in milliseconds. */
+const CODE_LIFE = 300_000
+export const CODE_PAUSE = 60_000
+
 const HOME = '/pages/home/index2'
 const BORDER_HOME = '/strongBoderProtection/index'
 
@@ -31,7 +42,8 @@ async function askDeviceId() {
 /** The ways to sign in, and what follows from each answer of the server. */
 export function useLogin() {
   const { loading, toast } = usePage()
-  const form = reactive({ account: '', password: '', code: '' })
+  const { account, at } = storage.get('codeSent') ?? { account: '', at: 0 }
+  const form = reactive({ account: Date.now() < at + CODE_LIFE ? account : '', password: '', code: '' })
   /** The account that was on this phone before. */
   const lastAccount = storage.get('account')
   const reason = ref(whyEnded())
@@ -41,11 +53,13 @@ export function useLogin() {
 
   void clearStorage()
   const deviceId = storage.get('deviceId')
+  /** The remembered password, unless it was refused by now. */
+  let proven = ''
   if (deviceId) {
     recallLogin(deviceId).then(({ account, password }) => {
       if (form.password || (form.account && form.account !== account)) return
       form.account = account
-      form.password = password
+      form.password = proven = password
       isRecalled.value = Boolean(password)
     }, console.warn)
   }
@@ -85,7 +99,9 @@ export function useLogin() {
     const { id: userId, account, deviceId: boundDevice } = grant.expand
     const deviceId = storage.get('deviceId')!
     if (way && boundDevice !== deviceId) loginApi.updateDeviceId({ deviceId, userId }).catch(console.warn)
-    await rememberLogin(deviceId, account, way, form.password).catch(console.warn)
+    // A code tells nothing of the password in the form.
+    const isProven = way === 'password' || form.password === proven
+    await rememberLogin(deviceId, account, way, isProven ? form.password : '').catch(console.warn)
     const goOn = takeInterrupted()
     if (!goOn) return leaveFor(HOME)
     await signedOn
@@ -119,6 +135,7 @@ export function useLogin() {
       if (code === SEVERAL_ORGANISATIONS) return follow(await enterFirstOf(desc), way, true)
       if (code === BORDER_ACCOUNT) return enterBorder()
     }
+    if (way === 'password') proven = ''
     return fail(`登录失败${desc}`)
   }
 
@@ -144,7 +161,7 @@ export function useLogin() {
   }
 
   /** When the last code was sent, for as long as there is no other one. */
-  const codeSent = ref(0)
+  const codeSent = ref(Date.now() < at + CODE_PAUSE ? at : 0)
   async function handleToGetYzm() {
     if (!form.account) return toast('请输入手机号', 2000)
     if (!/^1\d{10}$/.test(form.account)) return toast('请正确输入手机号', 2000)
@@ -154,6 +171,7 @@ export function useLogin() {
       const { code, desc } = await loginApi.getYzm({ mobile: form.account })
       if (code === 0) {
         codeSent.value = Date.now()
+        storage.set('codeSent', { account: form.account, at: codeSent.value })
         reason.value = ''
       }
       toast(code === 0 ? '获取验证码成功' : `获取验证码失败${desc}`)

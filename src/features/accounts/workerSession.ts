@@ -28,6 +28,7 @@ export function claimPhone(account: string) {
     dropDatabases((name) => !tableStays(name)).catch(console.warn)
   }
   storage.set('account', account)
+  storage.remove('codeSent')
 }
 
 export function startSession(grant: TokenGrant) {

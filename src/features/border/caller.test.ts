@@ -1,6 +1,6 @@
 import { fireEvent, screen, waitFor } from '@testing-library/vue'
 import { expect, test } from 'vitest'
-import { openApp, sentTo, signIn, startWorld } from '@test/app'
+import { openApp, sentTo, signIn, startWorld, trouble } from '@test/app'
 import { tap, write } from '@test/hands'
 import { DEMO_PASSWORD, userByAccount } from '@sandbox/prefecture/users'
 import { borderAuthApi } from '@/features/accounts/api'
@@ -32,13 +32,16 @@ test('a worker whose border token is refused is signed on again, once for all re
   expect(sentTo(world, borderAuthApi.borderOtplogin)).toHaveLength(2)
 })
 
-test('who has no other account signs in again, and goes on with his report', async () => {
+test('who has no other account gets new tokens, or signs in again and goes on with his report', async () => {
   const world = startWorld()
   openApp('/strongBoderProtection/index', userByAccount(world, '13800080001')!, world)
   storage.set('deviceId', 'phone-1')
   await fireEvent.click(await screen.findByRole('button', { name: '损坏上报' }))
   await write('请填写损坏范围......', '两根界桩')
   storage.set('tokenQBGF', 'gone')
+  expect((await damageReportApi.queryDamageReportList(damages)).code).toBe(0)
+  storage.set('tokenQBGF', 'gone')
+  trouble(world, borderAuthApi.getOtpToolCode, { refuse: '账号已停用' })
   await expect(damageReportApi.queryDamageReportList(damages)).rejects.toMatchObject({ statusCode: 401 })
   await tap('密码登录')
   await waitFor(() => expect(storage.get('qbgfUesrId')).toBeUndefined())

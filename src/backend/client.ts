@@ -23,7 +23,7 @@ const border = { backend: 'QBGF', token: () => storage.get('tokenQBGF'), renewal
 const flags = {
   worker: { backend: 'worker', token: () => storage.get('token'), renewal: 'worker' },
   loginJCZL: { backend: 'JCZL', ...governance },
-  loginSYZL: { backend: 'SYZL', token: () => storage.get('tokenSYZL'), renewal: 'governance' },
+  loginSYZL: { backend: 'SYZL', token: () => storage.get('tokenSYZL'), renewal: 'tobacco' },
   loginQBGF: border,
   /** Whoever has no account of the border defence reads there with the governance backend's token. */
   get readsQBGF(): FlagRow {

@@ -97,12 +97,14 @@ interface Renewals {
   governance: () => Promise<unknown>
   /** Signs the user on to the border defence again. */
   border: () => Promise<unknown>
+  /** Signs the staff of tobacco units on to their backend. */
+  tobacco: () => Promise<unknown>
   /** The session is over: leads to the sign-in page. */
   ended: () => unknown
   /** Messaging has lost it, for instance to another device. */
   lost: (reason: string) => unknown
 }
-export type Renewal = 'worker' | 'governance' | 'border'
+export type Renewal = 'worker' | 'governance' | 'border' | 'tobacco'
 let renewals: Renewals | undefined
 const running: Partial<Record<Renewal, Promise<unknown>>> = {}
 
@@ -111,6 +113,10 @@ export const renewTokensBy = (given: Renewals | undefined) => void (renewals = g
 
 /** Tells why the session can't go on, and asks to sign in again. */
 export const loseSession = (reason: string) => renewals?.lost(reason)
+
+/** Gets a token for which the requests that need it wait, and no others. */
+export const renew = (name: Renewal) =>
+  (running[name] ??= renewals?.[name]().finally(() => delete running[name]))
 
 /** Whether the session goes on; if not, the user sees the sign-in page. */
 function goesOn() {
@@ -144,7 +150,7 @@ export function tokenRenewal(name: Renewal) {
  */
 export function tokenRefused(name: Renewal) {
   if (name !== 'worker' && renewals && storage.get('token')) {
-    running[name] ??= renewals[name]().finally(() => delete running[name])
+    void renew(name)
     return true
   }
   if (!storage.get('token') && name !== 'border') return false

@@ -1,5 +1,6 @@
 import type { CurrentOrg, JCUserInfo } from '@/backend/records'
 import type { ReplyEnvelope } from '@/backend/envelope'
+import { currentPost, renew } from '@/backend/session'
 import { systemUserApi } from '@/backend/userApi'
 import { storage } from '@/kit/storage'
 import { loginApi, tobaccoAuthApi } from './api'
@@ -48,7 +49,8 @@ export async function signOnGovernance(send: () => Promise<ReplyEnvelope<Governa
   storage.set('JCZLBusinessRoleId', user.lastLoginRoles?.roleId ?? '')
   storage.set('statisRegion', user.org.region)
   storage.set('statisRegionCode', user.org.regionCode)
-  await signOnTobacco()
+  // Nobody else waits for tobacco's backend, and its own pages do only where they have no token yet.
+  void (storage.get('tokenSYZL') ? signOnTobacco() : renew('tobacco'))
   return user
 }
 
@@ -85,8 +87,11 @@ async function tobaccoGrant() {
 }
 
 /** Signs the staff of tobacco units on to the tobacco backend; tells whether the user is one of them. */
-export async function signOnTobacco() {
+export async function signOnTobacco(): Promise<boolean> {
+  const post = currentPost()
   const grant = await tobaccoGrant().catch(() => undefined)
+  if (!storage.get('token')) return false
+  if (post !== currentPost()) return signOnTobacco()
   storage.set('tokenSYZL', grant?.token ?? null)
   storage.set('userIdSYZL', grant?.expand.id ?? null)
   storage.set('orgIdSYZL', grant?.expand.currentOrgId ?? null)

@@ -1,6 +1,6 @@
 import { defineAsyncComponent } from 'vue'
 import { renewBorder } from './border'
-import { handleLoginJCZL } from './governance'
+import { handleLoginJCZL, signOnTobacco } from './governance'
 import { interrupt } from './interruption'
 import { signInAgain } from './signOut'
 import { renewToken } from './workerSession'
@@ -15,6 +15,7 @@ export const renewals = {
   worker: renewToken,
   governance: handleLoginJCZL,
   border: renewBorder,
+  tobacco: signOnTobacco,
   ended: interrupt,
   lost: signInAgain,
 }

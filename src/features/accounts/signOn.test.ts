@@ -30,6 +30,17 @@ test('staff of tobacco units are signed on to their backend, all others hold not
   expect(tobaccoKeys()).toEqual([null, null])
 })
 
+test('a tobacco backend that does not answer holds nobody, and its own pages wait for their token', async () => {
+  const { world } = signInAs('13800070006')
+  storage.remove('tokenSYZL')
+  trouble(world, tobaccoAuthApi.tobaccoSSOlogin, { delay: 300 })
+  expect(await handleLoginJCZL()).toBeDefined()
+  expect(storage.get('tokenSYZL')).toBeUndefined()
+  expect((await tobaccoAuthApi.getCurrentUserInfo()).code).toBe(0)
+  storage.set('tokenSYZL', 'refused')
+  expect((await tobaccoAuthApi.getCurrentUserInfo()).code).toBe(0)
+})
+
 test('a user with a border account is signed on there, one without is told why', async () => {
   const { user } = signInAs('13800070010')
   const token = storage.get('token')

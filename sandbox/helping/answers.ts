@@ -47,6 +47,7 @@ export default play(helpRecordApi, {
     helpRecords(world).push({
       id: `help-${helpRecords(world).length + 1}`,
       createdDate: time,
+      taskEndTime: form.taskEndTime,
       writerId: user.id,
       name: user.name,
       gridName: org.name,

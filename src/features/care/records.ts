@@ -50,6 +50,7 @@ export interface ResponsibleSlot {
 }
 interface HelpWork {
   createdDate: string
+  taskEndTime?: string
   imageFiles: StoredFile[]
 }
 
@@ -283,7 +284,9 @@ export interface HelpRecord {
   /** Who wrote it, and for which organisation. */
   name: string
   gridName: string
+  /** When it was written, and for which moment. */
   createdDate: string
+  taskEndTime?: string
   stableObjects: { id: string; name: string; idCard: string }[]
   /** How the person develops. */
   helpScoreRadioDesc: string
@@ -296,8 +299,14 @@ export interface HelpRecord {
 }
 
 /** Whom it is about; older records may name nobody. */
-export const helpedNames = ({ stableObjects }: HelpRecord) =>
-  (stableObjects ?? []).map(({ name }) => name).join('、')
+export const helpedNames = (
+  { stableObjects }: HelpRecord,
+  shown = ({ name }: HelpRecord['stableObjects'][number]) => name,
+) => (stableObjects ?? []).map(shown).join('、')
+
+/** When somebody was helped; a record that doesn't know tells when it was written. */
+export const helpTime = ({ taskEndTime, createdDate }: HelpRecord) =>
+  taskEndTime ? { label: '帮扶时间', value: taskEndTime } : { label: '填报时间', value: createdDate }
 
 /** The same as it is sent. */
 export interface HelpRecordForm {

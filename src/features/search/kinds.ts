@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import type { ReplyEnvelope } from '@/backend/envelope'
 import { openPage, type PagePath } from '@/kit/pages'
+import { DataDesensitization } from '@/ui/masking'
 import { searchApi } from './api'
 import type { FoundDispute, FoundEvent, FoundPerson, SearchHit, SearchQuery } from './records'
 
@@ -78,8 +79,8 @@ export const kinds = {
     page: '/pages/home/needHelpPerson',
     pageLimit: 30,
     lines: ({ name, mobile, levelName, reGridName }, alone) => [
-      { label: '人员名字', text: name },
-      { label: '手机号码', text: mobile },
+      { label: '人员名字', text: DataDesensitization(name) },
+      { label: '手机号码', text: DataDesensitization(mobile, 'mobile') },
       { label: alone ? '类别' : '人员类别', text: levelName },
       ...(reGridName ? [{ label: '所属网格', text: reGridName }] : []),
     ],

@@ -75,6 +75,8 @@ test('a colleague is found by his number as phones copy it', async () => {
 test("a grid's user starts with the persons needing help of his grid", async () => {
   const { world, user } = openApp('/pages/home/search?keyWord=1', 'wg_02')
   await screen.findAllByText('人员类别')
+  // Who they are stands hidden here too.
+  expect(screen.queryAllByText(/^1\d{10}$/)).toEqual([])
   expect(sentTo(world, searchApi.needHelpInfoSearch)).toMatchObject([
     { limit: '20', orgId: user.current.orgId },
   ])

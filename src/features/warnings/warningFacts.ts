@@ -1,3 +1,4 @@
+import type { useShown } from '@/features/responsible'
 import type { FactRow } from '@/ui/facts'
 import type { NeedHelpWarn } from './records'
 
@@ -14,8 +15,11 @@ export const warningFacts = (warning: NeedHelpWarn | undefined): FactRow[] => [
   ...raisedFacts(warning),
 ]
 /** Whom it is about, and where to find him. */
-export const personFacts = (warning: NeedHelpWarn | undefined): FactRow[] => [
-  { label: '联系电话', value: warning?.needHelpResident?.mobile },
-  { label: '身份证', value: warning?.needHelpResident?.idCard },
+export const personFacts = (
+  warning: NeedHelpWarn | undefined,
+  shown: ReturnType<typeof useShown> = (value) => value ?? '',
+): FactRow[] => [
+  { label: '联系电话', value: shown(warning?.needHelpResident?.mobile, 'mobile') },
+  { label: '身份证', value: shown(warning?.needHelpResident?.idCard, 'IdCard') },
   { label: '所属网格', value: warning?.needHelpResident?.reGridName },
 ]

@@ -3,8 +3,35 @@ import { expect, test } from 'vitest'
 import { as, startWorld } from '@test/app'
 import { tap } from '@test/hands'
 import { needHelpPersons } from '@sandbox/care/records'
+import { applications } from '@sandbox/care/turns'
+import { helpRecords } from '@sandbox/helping/records'
+import type { World } from '@sandbox/machinery/world'
+import { users } from '@sandbox/prefecture/users'
+import { warnings } from '@sandbox/warnings/flow'
+import { formatName } from '@/ui/masking'
 
 const ROOM = '/grassrootsGovernance/wenkong/needHelPersonnel'
+
+test.each([
+  ['帮扶次数', (world: World) => helpRecords(world).map(({ stableObjects }) => stableObjects[0]!.id)],
+  ['调整次数', (world: World) => applications(world).map(({ bizId }) => bizId)],
+  ['预警次数', (world: World) => warnings(world).map(({ bizId }) => bizId)],
+])('what stands behind %s names a person as his own page does', async (label, personsOf) => {
+  const world = startWorld()
+  const recorded = new Set(personsOf(world))
+  const { id, name, responsiblePeopleList } = needHelpPersons(world).find(({ id }) => recorded.has(id))!
+  const near = users(world).get(responsiblePeopleList[0]!.targetUserId)!
+  for (const [reader, shown] of [
+    ['cun_role9', formatName(name)],
+    [near, name],
+  ] as const) {
+    as(world, reader).open(`${ROOM}/needHelPersonnelDetail?personId=${id}`)
+    await fireEvent.click((await screen.findByText(label)).nextElementSibling!.querySelector('button')!)
+    await fireEvent.click((await screen.findAllByText(shown, { selector: 'article *' }))[0]!)
+    await expect.poll(() => document.querySelectorAll('.page')[2]?.textContent).toContain(shown)
+    expect(document.body.textContent!.includes(name)).toBe(shown === name)
+  }
+})
 
 test('who answers for a person twice sees him like everybody else, and leaves both slots at once', async () => {
   const world = startWorld()

@@ -22,7 +22,7 @@ test('a grid member signs the agreement, visits somebody in his charge and photo
   await phone.getByRole('radio', { name: '向好转化' }).tap()
   await phone.getByRole('button', { name: '保存本次帮扶工作记录' }).tap()
 
-  await phone.getByPlaceholder('帮扶对象信息搜索').waitFor()
+  await phone.getByPlaceholder('请输入帮扶对象姓名查询').waitFor()
   await phone.getByRole('article').filter({ hasText: name }).first().getByRole('button').tap()
   await seen(phone, '查看详细信息').tap()
   const visits = phone.locator('dt', { hasText: '帮扶次数' }).locator('+ dd').getByRole('button')

@@ -336,8 +336,14 @@ test('whoever answers for somebody of another grid rates his help and applies fo
   applications(world)
   Object.assign(person, { reGridId: 'grid-990821100001-2', reGridName: '王家湾村第二网格' })
   as(world, member).open(open(`${PAGES}/hookUp/detail`, { id: person.id, pageTitle: '挂钩帮扶对象动态调整' }))
-  await fireEvent.click((await shown().findAllByRole('radio', { name: '好' })).at(-1)!)
+  const good = (await shown().findAllByRole('radio', { name: '好' })).at(-1)!
+  for (const isChosen of ['true', 'false', 'true']) {
+    await fireEvent.click(good)
+    expect(good.getAttribute('aria-checked')).toBe(isChosen)
+  }
   await tap('确认评估')
+  await screen.findByText(/^\d+年\d+月：好。/)
+  await tap('确认')
   await screen.findByText('评估成功')
   const other = person.levelName === '帮扶一类' ? '帮扶二类' : '帮扶一类'
   await fireEvent.click(await shown().findByRole('radio', { name: other }))
@@ -463,6 +469,7 @@ test('once the help is rated as poor, no lower class can be applied for, and wha
   await fill('请输入', '已外出务工')
   await fireEvent.click((await shown().findAllByRole('radio', { name: '差' })).at(-1)!)
   await tap('确认评估')
+  await tap('确认')
   await shown().findByText(/暂不支持向下调整/)
   expect(leave.className).toContain('disabled')
   await reloadApp()

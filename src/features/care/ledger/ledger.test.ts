@@ -147,6 +147,18 @@ test('the ledger is filtered by class and kind, and another class drops the kind
   await expect.poll(() => screen.queryAllByRole('article').length).toBe(Math.min(count, 10))
 })
 
+test.each(['index', 'indexPfqj', 'keyPerson', 'needHelPersonnelList', 'toGridIndex'] as const)(
+  'somebody is found in %s by his identity number',
+  async (page) => {
+    const world = startWorld()
+    const { name, idCard, reGridName } = someone(world)
+    openApp(`${ROOM}/${page}`, undefined, world)
+    await fireEvent.update(await screen.findByRole('searchbox'), idCard)
+    await expect.poll(() => screen.queryAllByRole('article').length).toBe(1)
+    expect(screen.getByRole('article').textContent).toContain(page === 'keyPerson' ? reGridName : name)
+  },
+)
+
 test.each([
   ['zhoujizongzhizhongxin_01', ['帮扶责任人', '帮扶记录']],
   ['xiangjizongzhizhongxin_06', ['帮扶责任人', '帮扶记录', '信息更新', '预警']],

@@ -57,9 +57,9 @@ export const settings = {
     card: env.VITE_CARD_KEY ?? '9c1d7e52-64af-4b08-a3d9-0f27b6c85e14',
     signIn: env.VITE_SIGN_IN_KEY ?? '4e7a90c3-5b1f-4d',
   },
-  /** What the about page leads to: how personal data are treated, and the app in its store. */
+  /** What the about page leads to: how personal data are treated, and the app in a store for iPhones, where it is in one. */
   privacyPage: env.VITE_PRIVACY_PAGE ?? 'https://www.example.org/privacy',
-  storePage: env.VITE_STORE_PAGE ?? 'https://apps.example.org/chengchuan',
+  storePage: env.VITE_STORE_PAGE ?? '',
   /** The payment app that takes exchanged points. */
   paymentApp: {
     packageName: env.VITE_PAYMENT_PACKAGE ?? 'com.chinatelecom.bestpayclient',

@@ -187,6 +187,7 @@ test('parties are handed over to the ledger together, and only such as are not i
   await tap('转帮扶')
   await screen.findByText(/^提交失败：该人员已存在帮扶对象当中（.+）$/)
   await tap(`移除${inLedger.name}`)
+  await tap('移除')
   await tap('转帮扶')
   await screen.findByText('操作成功')
 

@@ -325,7 +325,7 @@ test('names are for the prefecture and for whoever entered them; what nobody loa
   expect(screen.queryByRole('button', { name: '信息补齐' })).toBeNull()
 })
 
-test('an owner’s card keeps its picture when nothing could be read on it or another is read, until a new one is chosen', async () => {
+test('an owner’s card has the picture that was read last, unless its user has chosen another one', async () => {
   const { world, member } = startDay()
   member.open(`${HOUSES}/addRentalHouse`)
   trouble(world, ocrApi.baiDuOCRByRXM, { data: { name: '', idCard: '' } })
@@ -333,15 +333,21 @@ test('an owner’s card keeps its picture when nothing could be read on it or an
   await startUpload('确定')
   await screen.findByText(/^识别失败/)
   const stored = async () => (await screen.findByAltText<HTMLImageElement>('图片1')).src
-  const first = await stored()
+  const blurred = await stored()
   await tap('扫描身份证')
   await startUpload('确定')
-  await expect
-    .poll(() => screen.getByPlaceholderText<HTMLInputElement>('请填写房东身份证号').value)
-    .toHaveLength(18)
-  expect(await stored()).toBe(first)
+  const number = screen.getByPlaceholderText<HTMLInputElement>('请填写房东身份证号')
+  await expect.poll(() => number.value).toHaveLength(18)
+  await expect.poll(stored).not.toBe(blurred)
 
+  const read = await stored()
   await startUpload()
-  await expect.poll(stored).not.toBe(first)
+  await expect.poll(stored).not.toBe(read)
   expect(screen.queryByAltText('图片2')).toBeNull()
+  const chosen = await stored()
+  await write('请填写房东身份证号', '')
+  await tap('扫描身份证')
+  await startUpload('确定')
+  await expect.poll(() => number.value).toHaveLength(18)
+  expect(await stored()).toBe(chosen)
 })

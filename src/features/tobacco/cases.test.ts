@@ -148,10 +148,13 @@ test('a report whose reply got lost is found among the user’s own', async () =
 test('where the departments can’t be read, the bureau’s backend decides who gets a question', async () => {
   const world = startWorld()
   const { id } = await report(world, '01')
-  trouble(world, tobaccoOrgApi.querySystemOrgList, { refuse: '无权限' })
   as(world, clerk(world)).open(`${TOBACCO}/dealComponents/fenLiu?id=${id}`)
-  await screen.findByText('无权限')
+  await screen.findByText('松岭县烟草专卖局专卖科')
   await write('请填写......', '请尽快答复')
+  // The one that stood there is not seen any more.
+  trouble(world, tobaccoOrgApi.querySystemOrgList, { refuse: '无权限' })
+  await reloadApp()
+  await screen.findByText('无权限')
   await tap('提交')
   await screen.findByText('提交失败:请选择流转部门')
   expect(sentTo(world, tobaccoHandleApi.handleFenLiu)).toMatchObject([{ handleOrgId: '', handleOrgName: '' }])

@@ -59,6 +59,13 @@ test('a text goes out, is read, answered with a quote, and taken back', async ()
   await screen.findByText(`回复${colleague.name}：`, { exact: false })
   await write(input, '不客气')
   await waitFor(() => expect(received(phone).at(-1)!.quoteElem?.text).toBe('不客气'))
+  const answer = store.storeHistoryMessageList.find(({ quoteElem }) => quoteElem?.text === '好的')!
+  await phone.call('newRevokeMessage', answer)
+  // The answer to it tells it no longer, here nor where only the answer is read.
+  await waitFor(() => expect(chat().queryByText(/好的/)).toBeNull())
+  const newest = { conversationID: `single_${imIdOf(user)}`, count: 1 }
+  const { messageList } = await phone.call('getAdvancedHistoryMessageList', newest)
+  expect(messageList[0]!.quoteElem!.quoteMessage!.contentType).toBe(MessageType.ADVANCEREVOKEMESSAGE)
 
   await fireEvent.contextMenu(await chat().findByText('不客气'))
   await fireEvent.click(screen.getByRole('menuitem', { name: '撤回' }))

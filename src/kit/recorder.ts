@@ -1,3 +1,5 @@
+import { silence } from './sound'
+
 /** A voice note as every backend plays it. */
 const SAMPLES = 16_000
 const BITRATE = 96_000
@@ -36,6 +38,7 @@ async function encode(sound: Blob) {
 
 /** Records from the microphone, for which the phone asks the user the first time. Rejects with what to tell him. */
 export async function record(): Promise<Recording> {
+  silence()
   // Ready by the time the user has said what he had to say.
   void import('@mediabunny/mp3-encoder').catch(() => undefined)
   if (!navigator.mediaDevices) throw new Error('当前网址不是 HTTPS，浏览器不提供录音')

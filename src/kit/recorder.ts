@@ -38,7 +38,6 @@ async function encode(sound: Blob) {
 
 /** Records from the microphone, for which the phone asks the user the first time. Rejects with what to tell him. */
 export async function record(): Promise<Recording> {
-  silence()
   // Ready by the time the user has said what he had to say.
   void import('@mediabunny/mp3-encoder').catch(() => undefined)
   if (!navigator.mediaDevices) throw new Error('当前网址不是 HTTPS，浏览器不提供录音')
@@ -57,6 +56,8 @@ export async function record(): Promise<Recording> {
   const ended = new Promise<void>((resolve) => (recorder.onstop = () => resolve()))
   recorder.ondataavailable = ({ data }) => parts.push(data)
   recorder.start()
+  // Whoever only tries the microphone has dropped it by then, and listens on.
+  setTimeout(() => recorder.state === 'recording' && silence())
   return {
     note: ended.then(() => {
       clearTimeout(timeOver)

@@ -237,8 +237,12 @@ test('"@" in a group asks whom, and the mentioned are told', async () => {
     atUserList: [imIdOf(colleague)],
     atUsersInfo: [{ atUserID: imIdOf(colleague), groupNickname: colleague.name }],
   })
-  await chat().findByText(`请@${colleague.name}`)
+  const sent = await chat().findByText(`请@${colleague.name}`)
   await screen.findByText('1未读')
+  const copied = vi.spyOn(navigator.clipboard, 'writeText').mockResolvedValue()
+  await fireEvent.contextMenu(sent)
+  await fireEvent.click(screen.getByRole('menuitem', { name: '复制' }))
+  expect(copied).toHaveBeenCalledWith(`请@${colleague.name} `)
 })
 
 test('private messages burn after they were read, or when the chat is left', async () => {

@@ -1,10 +1,9 @@
 import dayjs from 'dayjs'
 import { toCanvas } from 'qrcode'
 import { watch } from 'vue'
-import { uploadwmFile } from '@/backend/files'
 import { findAddress } from '@/backend/map'
 import { me } from '@/backend/me'
-import { attachPicture, IMApi, uuidv4 } from '@/features/messaging'
+import { attachPicture, fileCopy, IMApi, uuidv4 } from '@/features/messaging'
 import { foreground } from '@/kit/foreground'
 import { drawPicture, pickPictures } from '@/kit/media'
 import { currentPosition, isRough, type Point } from '@/kit/position'
@@ -80,12 +79,29 @@ async function drawCode(id: string, width: number) {
   return canvas
 }
 
+/** The watermark would hide words of a lower picture, such as a few lines of a screenshot: there it stands below it. */
+const LOW = 390
+const ROOM = 120
+
+function withRoom(picture: HTMLCanvasElement, room: number) {
+  const canvas = document.createElement('canvas')
+  Object.assign(canvas, { width: picture.width, height: picture.height + room })
+  const context = canvas.getContext('2d')!
+  context.fillStyle = '#1b2733'
+  context.fillRect(0, 0, canvas.width, canvas.height)
+  context.drawImage(picture, 0, 0)
+  return { canvas, context }
+}
+
 /** The photo with who took it, when and where, and a code by which everybody can check that. */
 async function watermarked(photo: File, id: string, here: Place) {
-  const { canvas, context } = await drawPicture(photo, longest)
-  const { width, height } = canvas
+  const drawn = await drawPicture(photo, longest)
+  const { width } = drawn.canvas
   const size = Math.max(1, width / OWN_WIDTH)
   const corner = size * CORNER
+  const isLow = drawn.canvas.height < size * LOW
+  const { canvas, context } = isLow ? withRoom(drawn.canvas, Math.ceil(size * ROOM)) : drawn
+  const { height } = canvas
   context.drawImage(await drawCode(id, Math.round(size * (CORNER - 6))), width - corner, height - corner)
   // Readable on a white wall too.
   const look = { fillStyle: '#00C8DC', shadowColor: '#000', shadowBlur: 3 }
@@ -98,9 +114,6 @@ async function watermarked(photo: File, id: string, here: Place) {
   if (!stamped) throw new Error('the photo could not be drawn')
   return new File([stamped], `${id}.jpg`, { type: stamped.type })
 }
-
-/** Side by side they would take the signal from the chat. */
-let filed: Promise<unknown> = Promise.resolve()
 
 /** Lets the user take or choose up to nine photos and sends each as soon as it is ready. */
 export const sendPhotos =
@@ -115,7 +128,7 @@ export const sendPhotos =
         await settled
         const id = uuidv4()
         const picture = await watermarked(photo, id, here)
-        filed = filed.then(() => uploadwmFile(id, picture)).catch(console.warn)
+        void fileCopy(id, picture)
         sendMessage(IMApi.createImageMessageFromFullPath(uuidv4(), await attachPicture(picture)))
       } catch (error) {
         console.warn(error)

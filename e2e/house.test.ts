@@ -132,6 +132,8 @@ test('a list stands as it was left, also when the phone has closed the app below
   while ((await rows.count()) < 11) await body.evaluate((body) => body.scrollBy(0, 500))
   await rows.nth(8).scrollIntoViewIfNeeded()
   const scrolled = await body.evaluate((body) => body.scrollTop)
+  const height = async () => Math.round((await rows.nth(8).boundingBox())!.y)
+  const stood = await height()
   await rows.nth(8).getByRole('button').first().tap()
   await seen(phone, '矛盾纠纷详情').first().waitFor()
   await phone.reload()
@@ -139,6 +141,7 @@ test('a list stands as it was left, also when the phone has closed the app below
   await expect.poll(() => rows.count()).toBeGreaterThan(10)
   expect(await phone.getByPlaceholder('请输入矛盾纠纷标题').inputValue()).toBe('王')
   await expect.poll(() => body.evaluate((body) => body.scrollTop)).toBe(scrolled)
+  expect(await height()).toBe(stood)
 })
 
 test('a back press closes what lies over the first page and leaves the app only then', async () => {

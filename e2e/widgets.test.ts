@@ -59,7 +59,10 @@ test('whoever has followed links within such a page leaves it with one tap, and 
   const phone = await takePhone()
   await phone.context().route('https://web.test/*', (route) => {
     const next = Number(route.request().url().at(-1)) + 1
-    return route.fulfill({ contentType: 'text/html', body: `<h1><a href="/${next}">第${next}页</a></h1>` })
+    return route.fulfill({
+      contentType: 'text/html; charset=utf-8',
+      body: `<h1><a href="/${next}">第${next}页</a></h1>`,
+    })
   })
   await phone.evaluate(() => (location.hash = '/pages/common/webviewWrapper/index?url=https://web.test/1'))
   const link = (page: number) => phone.frameLocator('iframe').getByText(`第${page}页`)

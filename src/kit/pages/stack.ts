@@ -315,7 +315,7 @@ globalThis.addEventListener?.('popstate', (event: PopStateEvent) => {
   isUntouched = true
   const state = ownSnapshot(event.state as Snapshot | null)
   if (!state) {
-    depth = 1
+    depth = furthest = 1
     return openFromLocation()
   }
   const back = depth - state.depth

@@ -123,22 +123,25 @@ test('the grid list scrolls, opens a page, and is as it was after coming back', 
 
 test('a list stands as it was left, also when the phone has closed the app below an open record', async () => {
   const phone = await takePhone('/disputesResolvePlatform/disputesQueryList/disputesQueryList')
-  const found = phone.waitForResponse((reply) => decodeURI(reply.url()).includes('王'))
-  await search(phone, '请输入矛盾纠纷标题', '王')
+  const found = phone.waitForResponse((reply) => decodeURI(reply.url()).includes('纠纷'))
+  await search(phone, '请输入矛盾纠纷标题', '纠纷')
   await found
   const rows = phone.getByRole('article').filter({ visible: true })
   const body = phone.locator('.page-body').filter({ visible: true })
-  // The second page of the list comes as soon as its user gets near it.
-  while ((await rows.count()) < 11) await body.evaluate((body) => body.scrollBy(0, 500))
-  await rows.nth(8).scrollIntoViewIfNeeded()
+  // The next page of the list comes as soon as its user gets near it.
+  while ((await rows.count()) < 51) await body.evaluate((body) => body.scrollBy(0, 500))
+  await rows.nth(45).scrollIntoViewIfNeeded()
   const scrolled = await body.evaluate((body) => body.scrollTop)
-  await rows.nth(8).getByRole('button').first().tap()
+  const height = async () => Math.round((await rows.nth(45).boundingBox())!.y)
+  const stood = await height()
+  await rows.nth(45).getByRole('button').first().tap()
   await seen(phone, '矛盾纠纷详情').first().waitFor()
   await phone.reload()
   await phone.getByRole('button', { name: '返回' }).tap()
-  await expect.poll(() => rows.count()).toBeGreaterThan(10)
-  expect(await phone.getByPlaceholder('请输入矛盾纠纷标题').inputValue()).toBe('王')
+  await expect.poll(() => rows.count()).toBeGreaterThan(50)
+  expect(await phone.getByPlaceholder('请输入矛盾纠纷标题').inputValue()).toBe('纠纷')
   await expect.poll(() => body.evaluate((body) => body.scrollTop)).toBe(scrolled)
+  expect(await height()).toBe(stood)
 })
 
 test('a back press closes what lies over the first page and leaves the app only then', async () => {

@@ -130,6 +130,9 @@ export interface OpenForm {
 }
 export const openForms = shallowReactive(new Set<OpenForm>())
 export const formsOn = (page: Page) => [...openForms].filter((form) => form.page === page)
+/** The user is at a form, also one that he has not written into yet, or waits for its answer. */
+export const isWriting = (page: Page) =>
+  Boolean(page.hold) || formsOn(page).some(({ isSeen }) => !isSeen || isSeen())
 const formsIn = (page: Page, popup: string) => formsOn(page).filter((form) => form.popup === popup)
 
 export const isAlike = (one: Fields, other: Fields) =>

@@ -4,7 +4,7 @@ import { openApp, trouble } from '@test/app'
 import { fileStores } from '@/backend/files'
 import { localFiles } from '@/kit/localFiles'
 import { goBack } from '@/kit/pages'
-import { openAttachment } from '@/ui/openAttachment'
+import { openAttachment, rememberFile } from '@/ui/openAttachment'
 import { showSigns } from './signs'
 
 const READER = '/pages/common/plugin_android_reader'
@@ -26,6 +26,21 @@ test('a document is fetched once, and again when it had not arrived', async () =
   const fetched = vi.spyOn(globalThis, 'fetch')
   await openAttachment(minutes)
   expect(fetched).not.toHaveBeenCalled()
+})
+
+test('a slow document is fetched once for two taps, and one that was just stored from here not at all', async () => {
+  openApp('/pages/my/changePassword')
+  const asked = vi.spyOn(globalThis, 'fetch')
+  const downloads = () => asked.mock.calls.filter(([url]) => String(url).includes('/download/'))
+  const minutes = { id: 'document-minutes', name: '会议纪要.txt' }
+  await Promise.all([openAttachment(minutes), openAttachment(minutes)])
+  await screen.findByText(/各乡镇综治中心/)
+  expect(downloads()).toHaveLength(1)
+
+  rememberFile(new File(['昨日走访记录'], '记录.txt'), 'stored')
+  await openAttachment({ id: 'stored', name: '记录.txt' })
+  await screen.findByText('昨日走访记录')
+  expect(downloads()).toHaveLength(1)
 })
 
 test('texts of older programs can be read, and a missing name is none', async () => {

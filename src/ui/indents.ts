@@ -10,3 +10,7 @@ export function narrowIndents(text: ParentNode) {
     if (parseFloat(style.textIndent) > 0) style.textIndent = `min(${style.textIndent}, 40%)`
   }
 }
+
+/** The same for the rules of a document. */
+export const withNarrowIndents = (rules: string) =>
+  rules.replace(/(margin-inline-\w+|text-indent): (\d[^;]*)/g, '$1: min($2, 40%)')

@@ -211,6 +211,18 @@ test('a file that is broken off again and again at its first bytes does not wait
   await screen.findByText('重试')
 })
 
+test('a file that the phone has taken back does not wait for a signal for ever', async () => {
+  const { world } = openApp(FORM)
+  await screen.findByText('提交')
+  world.troubles.set(fileStores.governance.upload, [{ lost: true }])
+  await choosePictures(['moved'])
+  await screen.findByText('等待信号')
+  const gone = () => Promise.reject(new DOMException('it was moved', 'NotReadableError'))
+  const reading = vi.spyOn(Blob.prototype, 'arrayBuffer').mockImplementation(gone)
+  await screen.findByRole('button', { name: /请重新选择/ })
+  reading.mockRestore()
+})
+
 test('a picture has its own place, also when it was refused at first or taken back', async () => {
   const { world } = openApp(FORM)
   await screen.findByText('提交')

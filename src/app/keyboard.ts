@@ -47,8 +47,8 @@ document.addEventListener('focusin', ({ target }) => {
  * is scrolled around it keeps its place, and the button below stays under the finger that has left the field for it.
  */
 function holdHeight({ target }: Event) {
-  if (!(target instanceof HTMLTextAreaElement)) return
-  const { style, offsetHeight } = target.parentElement!
+  if (!(target instanceof HTMLTextAreaElement && target.parentElement)) return
+  const { style, offsetHeight } = target.parentElement
   style.minHeight = `${offsetHeight}px`
   setTimeout(() => (style.minHeight = ''))
 }

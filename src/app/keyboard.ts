@@ -28,8 +28,28 @@ document.addEventListener('keypress', (event) => {
   target.blur()
 })
 
-/** What is typed into a counter takes the place of what stands there. The tap that enters the field still puts its caret. */
+/**
+ * The tap that enters a field puts its caret first. What is typed into a counter, or over the dots of a password, takes the
+ * place of what stands there. Beside a text at the right edge the tap has put the caret before it, where nothing is added
+ * nor deleted.
+ */
 document.addEventListener('focusin', ({ target }) => {
-  if (target instanceof HTMLInputElement && target.matches('[type=number], [role=spinbutton]'))
-    setTimeout(() => target.select())
+  if (!(target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement)) return
+  setTimeout(() => {
+    if (target.matches('[type=number], [type=password], [role=spinbutton]')) target.select()
+    else if (target.selectionEnd === 0 && !target.readOnly && getComputedStyle(target).textAlign === 'right')
+      target.setSelectionRange(target.value.length, target.value.length)
+  })
 })
+
+/**
+ * A field that grows with its text collapses for a moment to be measured, where the phone doesn't do that by itself. What
+ * is scrolled around it keeps its place, and the button below stays under the finger that has left the field for it.
+ */
+function holdHeight({ target }: Event) {
+  if (!(target instanceof HTMLTextAreaElement && target.parentElement)) return
+  const { style, offsetHeight } = target.parentElement
+  style.minHeight = `${offsetHeight}px`
+  setTimeout(() => (style.minHeight = ''))
+}
+for (const event of ['focus', 'input', 'blur']) document.addEventListener(event, holdHeight, true)

@@ -7,7 +7,7 @@ import { me } from '@/backend/me'
 import { attachPicture, IMApi, uuidv4 } from '@/features/messaging'
 import { foreground } from '@/kit/foreground'
 import { drawPicture, pickPictures } from '@/kit/media'
-import { currentPosition, isRough, type Point } from '@/kit/position'
+import { isRough, seekPosition, type Point } from '@/kit/position'
 import type { Composer } from './actions'
 
 /** The longer edge of a photo that is sent, by its own: small print stays readable, and phones can still draw it. */
@@ -21,20 +21,22 @@ interface Place extends Partial<Point> {
 }
 let place: Place = { address: '' }
 let found: Promise<unknown> = Promise.resolve()
+let stop = () => {}
 
 /** Ends with the first place that is near enough; a better one may still take its place. */
 const find = (here: Place) =>
   new Promise<void>((resolve) => {
     /** Beside the code that a photo is checked by, no place is better than a false one. */
-    async function take(point: Point) {
-      if (isRough(point)) return
+    async function take(point: Point, metres: number) {
+      if (isRough(metres)) return
       Object.assign(here, point)
       const address = (await findAddress(point))?.address ?? ''
       if (here.lat !== point.lat) return
       here.address = address
       resolve()
     }
-    currentPosition('GCJ-02', take).then(take).catch(console.warn).finally(resolve)
+    stop()
+    stop = seekPosition('GCJ-02', take, () => resolve())
   })
 /** Finds out where the phone is while the user still chooses what to send. */
 export function locate() {

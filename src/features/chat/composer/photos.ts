@@ -5,6 +5,7 @@ import { uploadwmFile } from '@/backend/files'
 import { findAddress } from '@/backend/map'
 import { me } from '@/backend/me'
 import { attachPicture, IMApi, uuidv4 } from '@/features/messaging'
+import { now } from '@/kit/clock'
 import { foreground } from '@/kit/foreground'
 import { drawPicture, pickPictures } from '@/kit/media'
 import { isRough, seekPosition, type Point } from '@/kit/position'
@@ -64,9 +65,9 @@ const placeSettled = () =>
 const degrees = (value: number, [positive, negative]: string) =>
   `${Number(Math.abs(value).toFixed(6))}°${value < 0 ? negative : positive}`
 
-export const watermarkLines = (now: number, { lat, lng, address }: Place) => [
+export const watermarkLines = (time: number, { lat, lng, address }: Place) => [
   `拍摄人：${me.name}`,
-  `时   间：${dayjs(now).format('YYYY.MM.DD HH:mm:ss')}`,
+  `时   间：${dayjs(time).format('YYYY.MM.DD HH:mm:ss')}`,
   ...(address ? [`地   点：${address}`] : []),
   ...(lat === undefined ? [] : [`经纬度：${degrees(lat, 'NS')},${degrees(lng!, 'EW')}`]),
 ]
@@ -92,7 +93,7 @@ async function watermarked(photo: File, id: string, here: Place) {
   // Readable on a white wall too.
   const look = { fillStyle: '#00C8DC', shadowColor: '#000', shadowBlur: 3 }
   Object.assign(context, { font: `${16 * size}px sans-serif`, ...look })
-  watermarkLines(Date.now(), here).forEach((line, index, { length }) =>
+  watermarkLines(now(), here).forEach((line, index, { length }) =>
     context.fillText(line, 20 * size, height - 25 * (length - index) * size, width - corner - 28 * size),
   )
 

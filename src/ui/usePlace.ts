@@ -177,12 +177,13 @@ export function usePlace(
     })
   }
 
-  // Whoever has chosen a place doesn't wait for that of his phone.
-  onShow(() => {
-    if (locates && !isChosen && !locating.value && (!address.value || (!stop && leftVague()))) locate()
-  })
-  resumePick(choosePlace)
   /** What its user should know of the place, until he has chosen or written another one. */
   const hint = computed(() => (!address.value || address.value === told.value) && problem.value)
+  // Whoever has chosen a place doesn't wait for that of his phone.
+  onShow(() => {
+    const isOpen = !address.value || (hint.value && failure.value) || (!stop && leftVague())
+    if (locates && !isChosen && !locating.value && isOpen) locate()
+  })
+  resumePick(choosePlace)
   return { locating, problem, hint, writing, choosePlace }
 }

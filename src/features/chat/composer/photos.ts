@@ -22,13 +22,16 @@ interface Place extends Partial<Point> {
 }
 let place: Place = { address: '' }
 let found: Promise<unknown> = Promise.resolve()
-let stop = () => {}
+
+/** Milliseconds that a better place than the first one is looked for. */
+const BETTER = 10_000
 
 /** Ends with the first place that is near enough; a better one may still take its place. */
 const find = (here: Place) =>
   new Promise<void>((resolve) => {
     /** Beside the code that a photo is checked by, no place is better than a false one. */
     async function take(point: Point, metres: number) {
+      setTimeout(end, BETTER)
       if (isRough(metres)) return
       Object.assign(here, point)
       const address = (await findAddress(point))?.address ?? ''
@@ -36,8 +39,11 @@ const find = (here: Place) =>
       here.address = address
       resolve()
     }
-    stop()
-    stop = seekPosition('GCJ-02', take, () => resolve())
+    const stop = seekPosition('GCJ-02', take, () => resolve())
+    function end() {
+      stop()
+      resolve()
+    }
   })
 /** Finds out where the phone is while the user still chooses what to send. */
 export function locate() {

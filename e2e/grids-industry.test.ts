@@ -15,7 +15,8 @@ test('a village user records an industry place, finds it in the list and evaluat
   await phone.getByText('请选择所属网格').tap()
   await phone.getByText('王家湾村第二网格').tap()
   await tap('在地图上选择')
-  await phone.getByText('王家湾村便民服务站').tap()
+  await phone.getByPlaceholder('搜索附近的地点').fill('王家湾村便民服务站')
+  await phone.getByText('王家湾村便民服务站').first().tap()
   await tap('确定')
   await tap('添加行业场所')
 

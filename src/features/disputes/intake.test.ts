@@ -1,7 +1,7 @@
 import { fireEvent, screen, within } from '@testing-library/vue'
 import { expect, test, vi } from 'vitest'
 import { as, openApp, reloadApp, sentTo, startWorld, trouble } from '@test/app'
-import { tap, write } from '@test/hands'
+import { findOnMap, tap, write } from '@test/hands'
 import { addPicture, startUpload } from '@test/pictures'
 import { detailsOf, disputes, mediationsOf } from '@sandbox/disputes/records'
 import { advice } from '@sandbox/law-outreach/advice'
@@ -115,8 +115,7 @@ test.each([
 test('the county of a place goes along also when it comes after its reporter has gone on', async () => {
   const { world, dispute } = saved()
   as(world, MEDIATOR).open(`${ROOM}/index?id=${dispute.id}` as PageAddress)
-  await fireEvent.click(await screen.findByLabelText('在地图上选择'))
-  await fireEvent.click(await screen.findByText('王家湾村卫生室'))
+  await findOnMap('王家湾村卫生室')
   world.troubles.set('/v3/geocode/regeo', [{ delay: 3500 }])
   await tap('确定')
   await tap(/^上报/)

@@ -1,7 +1,7 @@
 import { fireEvent, screen, within } from '@testing-library/vue'
 import { expect, test } from 'vitest'
 import { openApp, reloadApp, sentTo, startWorld, trouble } from '@test/app'
-import { tap, write } from '@test/hands'
+import { findOnMap, tap, write } from '@test/hands'
 import type { OperationRow } from '@sandbox/machinery/play'
 import { industryPlaces } from '@sandbox/grids/industry'
 import type { World } from '@sandbox/machinery/world'
@@ -32,8 +32,7 @@ test('a grid’s place is complete, has mobile numbers and loses the category wi
   await fireEvent.click(screen.getByPlaceholderText('请选择行业场所类型'))
   await tap('餐饮店')
   expect(screen.queryByRole('button', { name: '出租房' })).toBeNull()
-  await fireEvent.click(screen.getByLabelText('在地图上选择'))
-  await fireEvent.click(await screen.findByText('王家湾村卫生室'))
+  await findOnMap('王家湾村卫生室')
   await tap('确定')
 
   await fireEvent.click(screen.getByRole('radio', { name: '是' }))

@@ -91,6 +91,9 @@ test('who has followed the figures down goes back through the regions above, and
   await screen.findByRole('dialog', { name: '上报日期' })
   pressBack()
   await expect.poll(() => screen.queryByRole('dialog', { name: '上报日期' })).toBeNull()
+  await fireEvent.click(screen.getByRole('tab', { name: '列表' }))
+  pressBack()
+  await expect.poll(() => screen.getByRole('tab', { selected: true }).textContent).toBe('概览')
   expect(region()).toMatch(/^\D+村/)
   for (const above of ['双河镇', '松岭县']) {
     pressBack()

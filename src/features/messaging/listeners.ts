@@ -67,7 +67,7 @@ const effects: { [Name in EventName]?: (record: EventPayload<Name>, outcome: Out
   onConnectSuccess() {
     user.SET_IS_CONNECTED(true)
     readOpenGroup()
-    fileCopies().catch(console.warn)
+    void fileCopies()
   },
   onConnectFailed(errCode) {
     user.SET_IS_CONNECTED(false)

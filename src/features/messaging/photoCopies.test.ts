@@ -5,10 +5,11 @@ import { fileCopies, fileCopy } from './photoCopies'
 
 const copyOf = (id: string) => downloadwmFile(id).then((copy) => copy.text())
 
-test('photos that a broken server does not take wait for it together', async () => {
+test('photos that a slow line or a broken server holds up wait together', async () => {
   vi.spyOn(console, 'warn').mockImplementation(() => undefined)
   signIn(startWorld(), 'wg_02')
-  const tries = vi.fn(async () => new Response('{}', { status: 500 }))
+  let tried = 0
+  const tries = vi.fn(async () => new Response('{}', { status: ++tried % 2 ? 408 : 500 }))
   vi.stubGlobal('fetch', tries)
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   for (let number = 0; number < 18; number++)

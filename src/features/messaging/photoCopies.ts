@@ -30,9 +30,14 @@ function tryLater() {
   pause *= 2
 }
 
+/** Of a session that has ended, a slow line and a busy server: they take it later. */
+const PASSING = [401, 408, 429]
 /** Another try of what the server has refused would only use up data. */
 const isRefused = (error: unknown) =>
-  error instanceof RequestFailed && error.statusCode && error.statusCode < 500 && error.statusCode !== 401
+  error instanceof RequestFailed &&
+  error.statusCode &&
+  error.statusCode < 500 &&
+  !PASSING.includes(error.statusCode)
 
 async function file(id: string) {
   const copy = await copies.get(id)

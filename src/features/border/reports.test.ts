@@ -301,15 +301,20 @@ test('the count of people caught follows the entries of the day until somebody w
     await fireEvent.blur(count)
   }
   await enter('核查过往车辆数', '350')
-  await screen.findByText('核查过往车辆数最多填100')
+  await enter('出勤民警', '150')
   await enter('抓获欲偷渡人员数', '7')
+  await tap('提交')
+  // At its row and in the toast.
+  await expect.poll(() => screen.queryAllByText('出勤民警最多填100')).toHaveLength(2)
+  screen.getByDisplayValue('150')
+  await enter('出勤民警', '15')
   await tap('提交')
   await screen.findByText('提交成功！')
   expect(sentTo(world, checkPointReportApi.addPointReport)).toMatchObject([
     {
-      heChaGWCLCount: 100,
+      heChaGWCLCount: 350,
       zhuaHuoYTDRYCount: 7,
-      chuQinCount: 0,
+      chuQinCount: 15,
       title: expect.stringMatching(/^云溪乡派出所\d{4}-\d\d-\d\d查缉点日报$/),
     },
   ])

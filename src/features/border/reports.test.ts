@@ -164,7 +164,9 @@ test('a day of work goes with the problems that are left, and is found by them',
     await fireEvent.click(found)
     await choose('问题严重程度', '一般')
     await write('请详细填写问题描述........', text)
-    await tap('确定')
+    // A tap beside the popup puts the keyboard away.
+    if (text === '第一处') await fireEvent.click(document.querySelector('.van-overlay')!)
+    else await tap('确定')
     await screen.findByText(text.length > 15 ? `${text.slice(0, 15)}...` : text)
   }
   await fireEvent.click(screen.getAllByText('撤销')[0]!)

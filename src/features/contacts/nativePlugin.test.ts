@@ -71,7 +71,7 @@ test('a plugin that leaves out what is empty and tells less does', async () => {
   await tap('编辑')
   await fireEvent.update(await screen.findByPlaceholderText('请编辑群公告'), '请在周五前报送'.repeat(40))
   await tap('完成')
-  await screen.findAllByText('最多200字，已写280字')
+  await screen.findByText('最多200字，已写280字')
   screen.getByText('280/200')
   expect(screen.queryByText(/该公告会通知全部群成员/)).toBeNull()
   openPage('/pages/conversation/groupSettings/index')

@@ -207,7 +207,14 @@ export function freezeDraft(page: Page, popup = '', action?: string) {
       {},
       ...forms.map(({ fields, given }) => differing(fields(), given)),
     ) as Fields
-    const next = { ...sending, action, said, tries: [...tries, written], requests: isAgain ? requests : [] }
+    const next = {
+      ...sending,
+      mayBeStored: sending.mayBeStored || navigator.onLine !== false,
+      action,
+      said,
+      tries: [...tries, written],
+      requests: isAgain ? requests : [],
+    }
     keepDraft(page, { sending: next }, popup)
   }
   forms.forEach(({ store }) => store())

@@ -148,7 +148,10 @@ export function beginSending(page: Page, popup = seenPopup(page)) {
     /** What may be stored of an earlier try that nobody has heard of: its button, and whether it said something else. */
     doubt: () =>
       earlier?.mayBeStored
-        ? { action: earlier.action, isOther: Boolean(earlier.said) && !isAsSent(page, popup) }
+        ? {
+            action: earlier.action,
+            isOther: Object.keys(earlier.said ?? {}).length > 0 && !isAsSent(page, popup),
+          }
         : undefined,
     freeze(action?: string) {
       freezeDraft(page, popup, action)

@@ -50,6 +50,12 @@ export interface SubmitOptions<Field extends string, Data> extends CompleteOptio
   adds?: boolean | (() => boolean)
 }
 
+/** Asked before other words than those of an earlier try go out, which may have arrived. */
+export const OTHER_WORDS = {
+  content: '刚才的内容可能已经提交成功，修改后再提交会多出一条记录，建议先查看是否已有记录',
+  confirm: '仍要提交',
+}
+
 /** One submit at a time, from the first tap until the page is left. */
 export function useSubmit<Field extends string, Data = unknown>(options: SubmitOptions<Field, Data>) {
   const { loading, toast, page } = usePage()
@@ -82,13 +88,7 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
     if (earlier && earlier !== action)
       return modal(`刚才的“${earlier}”没能确认是否已提交成功，仍要“${action}”吗？建议先查看是否已有记录`)
     const { adds = !options.isOver && !isCorrecting(page) } = options
-    return (
-      !(toValue(adds) && isOther) ||
-      modal({
-        content: '刚才的内容可能已经提交成功，修改后再提交会多出一条记录，建议先查看是否已有记录',
-        confirm: '仍要提交',
-      })
-    )
+    return !(toValue(adds) && isOther) || modal(OTHER_WORDS)
   }
 
   async function send(sending: Sending) {

@@ -318,6 +318,11 @@ async function mediate() {
   await write('请填写调解地点', '村委会')
   await write('请填写调解内容', '约定明日再谈')
 }
+/** Whoever has corrected a mediation that may be stored is asked whether there shall be two. */
+async function saveOther() {
+  await tap('保存本次调解记录')
+  await tap('仍要提交')
+}
 async function reportUp() {
   await tap('上报乡镇综治中心')
   await expect.poll(path).toBe(`${ROOM}/reportCenter`)
@@ -459,7 +464,7 @@ test('of a dispute that is tried in several ways all that arrived counts, and no
   await lost()
   await write('请填写调解内容', '约定后日再谈')
   trouble(world, disputesApi.saveDisputesTemporary, { unheard: true })
-  await tap('保存本次调解记录')
+  await saveOther()
   await expect.poll(() => added()).toHaveLength(1)
   await expect.poll(() => screen.queryByText('提交中')).toBeNull()
   pressBack()
@@ -500,11 +505,11 @@ test('what is added to a dispute while its mediation travels unwaited for goes o
 test('a mediation that was corrected without a network is stored as it was told last, before its dispute is reported up', async () => {
   const { world, added } = await begin()
   await mediate()
-  for (const result of ['约定明日再谈', '约定后日再谈']) {
-    await write('请填写调解内容', result)
+  for (const save of [() => tap('保存本次调解记录'), saveOther]) {
     trouble(world, disputesApi.saveDisputesTemporary, { lost: true })
-    await tap('保存本次调解记录')
+    await save()
     await lost()
+    await write('请填写调解内容', '约定后日再谈')
   }
   await expect.poll(() => screen.queryByText('提交中')).toBeNull()
   pressBack()
@@ -556,7 +561,7 @@ test('what a lost reply has stored of a dispute is no change of somebody else', 
   await lost()
   await write('请填写调解内容', '约定后日再谈')
   trouble(world, disputesApi.saveDisputesTemporary, { lost: true })
-  await tap('保存本次调解记录')
+  await saveOther()
   await lost()
   await expect.poll(() => screen.queryByText('提交中')).toBeNull()
   pressBack()
@@ -576,7 +581,7 @@ test('a mediation that is corrected after a lost reply is stored as well', async
   await tap('保存本次调解记录')
   await lost()
   await write('请填写调解地点', '王家')
-  await tap('保存本次调解记录')
+  await saveOther()
   await expect.poll(() => topPage()!.query.id).toBeTruthy()
   expect(mediationsOf(world, added()[0]!)).toMatchObject([{ address: '王家' }, { address: '村委会' }])
 })
@@ -660,7 +665,7 @@ test('a mediation keeps its day when it is corrected the morning after a lost re
   await tap('继续')
   await tap('+ 添加调解记录')
   await tap('继续')
-  await tap('保存本次调解记录')
+  await saveOther()
   await expect.poll(() => topPage()!.query.id).toBeTruthy()
   const [corrected, first] = mediationsOf(world, added()[0]!)
   expect(corrected).toMatchObject({ result: '约定后日再谈', mediateDate: first!.mediateDate })
@@ -672,4 +677,38 @@ test('a dispute counts as reported up also where the reply tells no id', async (
   trouble(world, disputesApi.saveDisputesTemporary, { data: null })
   await reportUp()
   await screen.findByText('本条矛盾纠纷上报成功！')
+})
+
+test('whoever goes back to correct a dispute finds again what he wrote on the next page, and its title names the new parties', async () => {
+  const { world, dispute, details } = saved()
+  as(world, MEDIATOR).open(`${ROOM}/index?id=${dispute.id}` as PageAddress)
+  const [gone, stays] = details.applicantPartiesList
+  await tap('上报乡镇综治中心')
+  await write('请填写未能化解的原因', '分歧过大')
+  await reloadApp()
+  pressBack()
+  await tap(`移除${gone!.name}`)
+  await tap('上报乡镇综治中心')
+  await screen.findByDisplayValue('分歧过大')
+  await tap('上报乡镇综治中心')
+  await screen.findByText('本条矛盾纠纷上报成功！')
+  expect(dispute.name).toBe(`${stays!.name}${dispute.type.text}`)
+  expect(details.failureResolveCause).toBe('分歧过大')
+})
+
+test('whoever leaves a saved dispute that he has corrected is asked first, and what he wrote ends with it', async () => {
+  const { world, dispute } = saved()
+  as(world, MEDIATOR).open(`${ROOM}/disputeRecord`)
+  openPage(`${ROOM}/index`, { id: dispute.id })
+  await tap('上报乡镇综治中心')
+  await write('请填写未能化解的原因', '分歧过大')
+  await expect.poll(() => storage.get('written')).toHaveLength(1)
+  pressBack()
+  await write('请填写纠纷基本情况', '已谈妥')
+  await expect.poll(() => storage.get('written')).toHaveLength(2)
+  pressBack()
+  const question = within(await screen.findByRole('alertdialog'))
+  question.getByText(/返回后将不再保留/)
+  await fireEvent.click(question.getByRole('button', { name: '返回' }))
+  await expect.poll(() => storage.get('written')).toEqual([])
 })

@@ -4,7 +4,7 @@ import { goBack, isBackOn, packed, pageBelow, replacePage, unpacked, usePage, ty
 import { differing, fieldsOf, fill, isSame } from '@/ui/changes'
 import { hasMoved } from '@/ui/hasMoved'
 import type { Part } from '@/ui/sending'
-import { useSubmit, type SubmitOptions } from '@/ui/useSubmit'
+import { OTHER_WORDS, useSubmit, type SubmitOptions } from '@/ui/useSubmit'
 import { draftOf, endSending, forgetDraft, freezeDraft, keepDraft } from '@/ui/written'
 import { disputesApi } from './api'
 import { causeFilesOf, causeOf, formOf } from './intake'
@@ -71,9 +71,21 @@ export function useIntake<Field extends string>({ told, ...options }: Options<Fi
     return regionCode ? { ...dispute, regionCode, regionName } : dispute
   }
 
-  async function send(part: Part): Promise<ReplyEnvelope> {
+  function envelope(): IntakeEnvelope {
     const outcome = told()
-    const own = { ...outcome, disputesInfoVO: located(outcome.disputesInfoVO) }
+    return { ...outcome, disputesInfoVO: located(outcome.disputesInfoVO) }
+  }
+
+  /** A dispute is registered and ended once, yet each mediation stands in it. */
+  function isOtherMediation() {
+    const { told: tried = [], mayBeStored = false } = draftOf(intake)?.sending ?? {}
+    const own = envelope()
+    const isMediation = (one: string) => unpacked<IntakeEnvelope>(one)!.opType === '3'
+    return own.opType === '3' && mayBeStored && !tried.includes(packed(own)) && tried.some(isMediation)
+  }
+
+  async function send(part: Part): Promise<ReplyEnvelope> {
+    const own = envelope()
     const earlier = draftOf(intake)?.sending
     const { key, time } = earlier ?? draftOf(page)!.sending!
     // The form below is as unheard as this page, and remembers what may not have arrived.
@@ -127,6 +139,7 @@ export function useIntake<Field extends string>({ told, ...options }: Options<Fi
   return useSubmit({
     ...options,
     mask: '提交中',
+    question: () => isOtherMediation() && OTHER_WORDS,
     send,
     success: () => outcomes[told().opType].success,
     // A reload would bring the page back with the dispute to store.

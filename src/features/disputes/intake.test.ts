@@ -712,3 +712,26 @@ test('whoever leaves a saved dispute that he has corrected is asked first, and w
   await fireEvent.click(question.getByRole('button', { name: '返回' }))
   await expect.poll(() => storage.get('written')).toEqual([])
 })
+
+test('a complaint whose grid is corrected lies there, and its parties are stored once also where only a reason was written', async () => {
+  const world = startWorld()
+  const appeal = advice(world).find((row) => row.isAppeal && row.jcRegionCode.startsWith('990821100'))!
+  appeal.address = ''
+  as(world, 'xiangjizongzhizhongxin_06').open(`/application/pfqj/zxwtlz/toMDJF?id=${appeal.id}`)
+  await write('请填写未能化解的原因', '双方各执一词')
+  trouble(world, pfqjAdviceApi.workerToMDJF, { refuse: '系统维护' })
+  await tap('+ 提交')
+  await screen.findByText('提交失败：系统维护')
+  await reloadApp()
+  await fireEvent.click(await screen.findByText('所属网格'))
+  const grids = await screen.findAllByRole('button', { name: /^选择.+网格$/ })
+  const grid = grids
+    .map((button) => button.getAttribute('aria-label')!.slice(2))
+    .findIndex((name) => name !== appeal.gridName)
+  await fireEvent.click(grids[grid]!)
+  await tap('+ 提交')
+  await screen.findByText('转矛盾纠纷成功！')
+  expect(sentTo(world, disputesApi.addPartiesPeopel)).toHaveLength(appeal.partiesList!.length)
+  const [dossier] = sentTo(world, pfqjAdviceApi.workerToMDJF) as DisputeDraft[]
+  expect(dossier).toMatchObject({ address: dossier!.happenGridName })
+})

@@ -78,8 +78,7 @@ export const missingFields = (form: DisputeForm) => ({
 /** The stored title, made anew where it names parties and they, or the type, are others by now. */
 export function titleOf({ parties, type, typeName }: DisputeForm, dispute?: DisputeDetail) {
   const { name = '', applicantPartiesList: before = [], type: known } = dispute ?? {}
-  const idsIn = (list: Party[]) => list.map(({ id }) => id).join()
-  const isSame = idsIn(parties) === idsIn(before) && type === known?.innerId
+  const isSame = partyNames(parties) === partyNames(before) && type === known?.innerId
   if (isSame || !before.some((party) => name.includes(party.name))) return name
   return parties.map((party) => party.name).join('与') + typeName
 }

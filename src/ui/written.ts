@@ -118,13 +118,14 @@ export function resume(page: Page) {
     .filter((draft) => hasText(draft) && !isOpen(draft))
     .filter((draft) => draft.address === addressOf(page) || (form && isOfForm(draft)))
     .sort((one, other) => other.time - one.time)
-  if (newest) pass(newest.page, page)
-}
-
-/** Gives a page what was written on another one, with all that goes on with it. */
-function pass(from: number, { id }: Page) {
-  const to = (page?: number) => (page === from ? id : page)
-  keep(all().map((draft) => ({ ...draft, page: to(draft.page)!, form: to(draft.form) })))
+  if (!newest) return
+  const { id } = page
+  // What goes on with it comes along.
+  const passed = (draft: Draft) =>
+    draft.page === newest.page
+      ? { ...draft, page: id, form }
+      : { ...draft, form: draft.form === newest.page ? id : draft.form }
+  keep(all().map(passed))
 }
 
 const aside = new WeakSet<Page>()

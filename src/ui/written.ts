@@ -92,6 +92,10 @@ const forms = new WeakMap<Page, number>()
  */
 export const continueForm = (page: Page) => void forms.set(page, pageBelow(page)!.id)
 
+/** What goes on with a form goes on with the page that has taken its place. */
+export const handDown = (form: Page, { id }: Page) =>
+  keep(all().map((draft) => (draft.form === form.id ? { ...draft, form: id } : draft)))
+
 export function keepDraft(page: Page, change: Partial<Pick<Draft, 'texts' | 'sending'>>, popup = '') {
   const known = draftOf(page, popup)
   const place = {

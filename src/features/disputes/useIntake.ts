@@ -1,11 +1,21 @@
 import { needed, type ReplyEnvelope } from '@/backend/envelope'
 import { asPartOf, tryOf } from '@/backend/sendings'
-import { goBack, isBackOn, packed, pageBelow, replacePage, unpacked, usePage, type Page } from '@/kit/pages'
+import {
+  goBack,
+  isBackOn,
+  packed,
+  pageBelow,
+  replacePage,
+  topPage,
+  unpacked,
+  usePage,
+  type Page,
+} from '@/kit/pages'
 import { differing, fieldsOf, fill, isSame } from '@/ui/changes'
 import { hasMoved } from '@/ui/hasMoved'
 import type { Part } from '@/ui/sending'
 import { OTHER_WORDS, useSubmit, type SubmitOptions } from '@/ui/useSubmit'
-import { draftOf, endSending, forgetDraft, freezeDraft, keepDraft } from '@/ui/written'
+import { draftOf, endSending, forgetDraft, freezeDraft, handDown, keepDraft } from '@/ui/written'
 import { disputesApi } from './api'
 import { causeFilesOf, causeOf, formOf } from './intake'
 import type { DisputeDraft, IntakeEnvelope } from './records'
@@ -130,10 +140,12 @@ export function useIntake<Field extends string>({ told, ...options }: Options<Fi
     if (isOpen && ended.has(intake)) return
     // Whoever did not wait may have written more: that goes out with what he does next.
     if (written() !== sentText) return
+    if (isBack && isOpen) {
+      replacePage('/disputesResolvePlatform/resolveReport/index', { id })
+      handDown(intake, topPage()!)
+    }
     forgetDraft(intake)
-    if (!isBack) return
-    if (isOpen) replacePage('/disputesResolvePlatform/resolveReport/index', { id })
-    else goBack()
+    if (isBack && !isOpen) goBack()
   }
 
   return useSubmit({

@@ -115,11 +115,13 @@ test.each(['xlsx', 'biff8'] as const)('a spreadsheet (%s) reads as on a desktop 
     ['身份证号', '姓名', '走访日期'],
     ['530902198001011234', '岩温', 46154],
     ['530902198001019012', '玉香', 46156],
+    ['530902198001015678', '岩罕', 46157],
   ]
   const sheet = utils.aoa_to_sheet(rows)
   // A number is all that stands for these formats in a file.
   Object.assign(sheet.C3!, { z: 'short' })
   Object.assign(sheet.C4!, { z: 'long' })
+  Object.assign(sheet.C5!, { z: '[$-F800]dddd\\,\\ mmmm\\ dd\\,\\ yyyy' })
   sheet['!cols'] = [{ hidden: true }]
   sheet['!merges'] = [utils.decode_range('A1:C1')]
   const Workbook = { Sheets: [{ Hidden: 0 as const }, { Hidden: 1 as const }] }
@@ -133,7 +135,13 @@ test.each(['xlsx', 'biff8'] as const)('a spreadsheet (%s) reads as on a desktop 
 
   expect(await screen.findByRole('cell', { name: '帮扶台账' })).toHaveProperty('colSpan', 2)
   const shown = screen.getAllByRole('row').map(({ textContent }) => textContent)
-  expect(shown).toEqual(['帮扶台账', '姓名走访日期', '岩温2026/5/12', '玉香2026年5月14日'])
+  expect(shown).toEqual([
+    '帮扶台账',
+    '姓名走访日期',
+    '岩温2026/5/12',
+    '玉香2026年5月14日',
+    '岩罕2026年5月15日',
+  ])
   expect(screen.queryByText('底表')).toBeNull()
 })
 

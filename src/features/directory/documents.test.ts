@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { openApp, trouble } from '@test/app'
 import { fileStores } from '@/backend/files'
 import { localFiles } from '@/kit/localFiles'
-import { goBack } from '@/kit/pages'
+import { goBack, openPage } from '@/kit/pages'
 import { openAttachment, rememberFile } from '@/ui/openAttachment'
 import { showSigns } from './signs'
 
@@ -145,11 +145,22 @@ test.each(['xlsx', 'biff8'] as const)('a spreadsheet (%s) reads as on a desktop 
   expect(screen.queryByText('底表')).toBeNull()
 })
 
-test('a web table that calls itself a spreadsheet is read to its end', async () => {
+test('a web table that calls itself a spreadsheet is read to its end, also in the characters of older systems', async () => {
   const rows = Array.from({ length: 1001 }, (_, number) => `<tr><td>第${number}户</td></tr>`)
   await localFiles.keep('export', '台账.xls', new Blob([`<html><table>${rows.join('')}</table></html>`]))
   openApp(`${READER}?path=export&fileName=台账.xls`)
   await screen.findByText('第1000户')
+  goBack()
+
+  // 通知书 in GBK.
+  const name = new Uint8Array([0xcd, 0xa8, 0xd6, 0xaa, 0xca, 0xe9])
+  await localFiles.keep(
+    'older',
+    '台账.xls',
+    new Blob(['<html><table><tr><td>', name, '</td></tr></table></html>']),
+  )
+  openPage(READER, { path: 'older', fileName: '台账.xls' })
+  await screen.findByRole('cell', { name: '通知书' })
 })
 
 test('a ticked box of a form is told from an empty one, however it was written', () => {

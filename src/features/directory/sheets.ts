@@ -1,4 +1,5 @@
 import type { CellObject, Range, WorkBook, WorkSheet } from '@e965/xlsx'
+import { decode } from './decode'
 
 type Library = typeof import('@e965/xlsx')
 
@@ -40,12 +41,17 @@ function withFormats(styles: string) {
     : styles.replace(/<(\w+:)?fonts/, (next) => `<numFmts>${ours}</numFmts>${next}`)
 }
 
-function open(library: Library, bytes: Uint8Array, sheetRows: number): WorkBook {
+/** How workbooks of older programs begin, and texts of two bytes a character. */
+const binary = [0x0900, 0x0902, 0x0904, 0x0908, 0xd0cf, 0xfffe]
+
+function open(library: Library, bytes: Uint8Array<ArrayBuffer>, sheetRows: number): WorkBook {
   const { CFB, SSF, read } = library
   const options = { sheetRows, cellStyles: true, cellNF: true }
-  if (bytes[0] !== 0x50 || bytes[1] !== 0x4b) {
+  const start = bytes[0]! * 256 + bytes[1]!
+  if (start !== 0x504b) {
     for (const [id, text] of numbered) SSF.load(text, id)
-    return read(bytes, options)
+    // What else is called a spreadsheet is a page of the web, or plain text.
+    return binary.includes(start) ? read(bytes, options) : read(decode(bytes), { ...options, type: 'string' })
   }
   const parts = CFB.read(bytes, { type: 'buffer' })
   const styles = CFB.find(parts, '/xl/styles.xml')

@@ -123,22 +123,25 @@ test('the grid list scrolls, opens a page, and is as it was after coming back', 
 
 test('a list stands as it was left, also when the phone has closed the app below an open record', async () => {
   const phone = await takePhone('/disputesResolvePlatform/disputesQueryList/disputesQueryList')
-  const found = phone.waitForResponse((reply) => decodeURI(reply.url()).includes('王'))
-  await search(phone, '请输入矛盾纠纷标题', '王')
+  const found = phone.waitForResponse((reply) => decodeURI(reply.url()).includes('纠纷'))
+  await search(phone, '请输入矛盾纠纷标题', '纠纷')
   await found
   const rows = phone.getByRole('article').filter({ visible: true })
   const body = phone.locator('.page-body').filter({ visible: true })
-  // The second page of the list comes as soon as its user gets near it.
-  while ((await rows.count()) < 11) await body.evaluate((body) => body.scrollBy(0, 500))
-  await rows.nth(8).scrollIntoViewIfNeeded()
+  // The next page of the list comes as soon as its user gets near it.
+  while ((await rows.count()) < 51) await body.evaluate((body) => body.scrollBy(0, 500))
+  await rows.nth(45).scrollIntoViewIfNeeded()
   const scrolled = await body.evaluate((body) => body.scrollTop)
-  await rows.nth(8).getByRole('button').first().tap()
+  const height = async () => Math.round((await rows.nth(45).boundingBox())!.y)
+  const stood = await height()
+  await rows.nth(45).getByRole('button').first().tap()
   await seen(phone, '矛盾纠纷详情').first().waitFor()
   await phone.reload()
   await phone.getByRole('button', { name: '返回' }).tap()
-  await expect.poll(() => rows.count()).toBeGreaterThan(10)
-  expect(await phone.getByPlaceholder('请输入矛盾纠纷标题').inputValue()).toBe('王')
+  await expect.poll(() => rows.count()).toBeGreaterThan(50)
+  expect(await phone.getByPlaceholder('请输入矛盾纠纷标题').inputValue()).toBe('纠纷')
   await expect.poll(() => body.evaluate((body) => body.scrollTop)).toBe(scrolled)
+  expect(await height()).toBe(stood)
 })
 
 test('a back press closes what lies over the first page and leaves the app only then', async () => {
@@ -155,6 +158,33 @@ test('a back press closes what lies over the first page and leaves the app only 
   await phone.getByText('确认修改').waitFor()
   await phone.goBack()
   await phone.getByText('退出登录').waitFor()
+})
+
+test('what is added to a filled field stands behind its text, and a double tap on a cross takes one out', async () => {
+  const phone = await takePhone('/disputesResolvePlatform/spearAdjustableCenter/addPeople/addApplicant')
+  const field = phone.getByPlaceholder('请输入联系电话')
+  for (const part of ['1380003', '0006']) {
+    await field.tap()
+    // The caret is put a moment after the tap.
+    await phone.waitForTimeout(100)
+    await phone.keyboard.insertText(part)
+    await field.blur()
+  }
+  expect(await field.inputValue()).toBe('13800030006')
+
+  await phone.evaluate(() => (location.hash = '/office/email/components/writeMail'))
+  await phone.getByText('请选择收件').tap()
+  for (const index of [0, 1, 2]) await phone.getByRole('checkbox').nth(index).tap()
+  await phone.getByRole('button', { name: '确定' }).tap()
+  const crosses = phone.getByRole('button', { name: /^移除/ }).filter({ visible: true })
+  await expect.poll(() => crosses.count()).toBe(3)
+  await phone.locator('.shield').waitFor({ state: 'hidden' })
+  const { x, y } = (await crosses.first().boundingBox())!
+  for (let time = 0; time < 2; time++) {
+    await phone.touchscreen.tap(x + 9, y + 9)
+    await phone.waitForTimeout(60)
+  }
+  expect(await crosses.count()).toBe(2)
 })
 
 test('the second tap of a double one reaches nothing of what has opened', async () => {

@@ -55,6 +55,28 @@ test('a web address opens inside the app', async () => {
   await phone.frameLocator('iframe').getByText('short_name').waitFor()
 })
 
+test('whoever has followed links within such a page leaves it with one tap, and no back press is lost later', async () => {
+  const phone = await takePhone()
+  await phone.context().route('https://web.test/*', (route) => {
+    const next = Number(route.request().url().at(-1)) + 1
+    return route.fulfill({
+      contentType: 'text/html; charset=utf-8',
+      body: `<h1><a href="/${next}">第${next}页</a></h1>`,
+    })
+  })
+  await phone.evaluate(() => (location.hash = '/pages/common/webviewWrapper/index?url=https://web.test/1'))
+  const link = (page: number) => phone.frameLocator('iframe').getByText(`第${page}页`)
+  await link(2).waitFor()
+  const tools = await phone.context().newCDPSession(phone)
+  const entry = async () => (await tools.send('Page.getNavigationHistory')).currentIndex
+  const opened = await entry()
+  for (const page of [2, 3]) await link(page).tap()
+  await link(4).waitFor()
+  expect(await entry()).toBe(opened + 2)
+  await phone.getByRole('button', { name: '返回' }).tap()
+  await expect.poll(entry).toBe(opened - 1)
+})
+
 test('a long answer leaves its sheet with one tap', async () => {
   const phone = await takePhone('/application/pfqj/zxwtlz/viewDetail?id=outreach-advice-1')
   await phone.getByRole('button', { name: '回复', exact: true }).tap()

@@ -1,6 +1,7 @@
 import { fireEvent, render, screen } from '@testing-library/vue'
 import { expect, test, vi } from 'vitest'
-import { startPages, usePageTable } from '@/kit/pages'
+import { h } from 'vue'
+import { openPage, startPages, usePageTable, type PagePath } from '@/kit/pages'
 import App from './App.vue'
 
 test.each([
@@ -36,4 +37,20 @@ test.each([
   await new Promise((resolve) => setTimeout(resolve, 20))
   expect(reload).toHaveBeenCalledTimes(reloads)
   vi.restoreAllMocks()
+})
+
+test('a film pauses below another page, also one that begins only there; what a call plays goes on', async () => {
+  const pause = vi.spyOn(HTMLMediaElement.prototype, 'pause').mockReturnValue()
+  const page = { render: () => [h('video', { title: 'film' }), h('audio', { srcObject: new MediaStream() })] }
+  usePageTable({ route: () => ({ title: '网格', page: async () => ({ default: page }) }), tabs: ['/home'] })
+  startPages()
+  render(App)
+  const film = await screen.findByTitle('film')
+  await fireEvent.play(film)
+  expect(pause).not.toHaveBeenCalled()
+  openPage('/call' as PagePath)
+  await vi.waitFor(() => expect(pause.mock.contexts).toEqual([film]))
+  await fireEvent.play(film)
+  expect(pause.mock.contexts).toEqual([film, film])
+  pause.mockRestore()
 })

@@ -31,12 +31,16 @@ export const needed = <Data>(reply: Promise<ReplyEnvelope<Data>>) =>
     return data
   })
 
+let missed = 0
+/** How often something has not come that its page does without. */
+export const misses = () => missed
+
 /** What a page does without when it can't be read. A figure or a "none" that is shown is no such thing. */
 export const dataOf = <Data>(reply: Promise<ReplyEnvelope<Data>>) =>
-  reply.then(
-    ({ code, data }) => (code === 0 ? data : undefined),
-    () => undefined,
-  )
+  needed(reply).catch(() => {
+    missed++
+    return undefined
+  })
 
 export interface PagedReply<Row> {
   content: Row[]

@@ -1,3 +1,4 @@
+import { shallowRef } from 'vue'
 import { showToast } from './dialogs'
 import { layOver } from './layers'
 import { popupsOf } from './pages/page'
@@ -5,7 +6,9 @@ import { topPage } from './pages/stack'
 import { latePart } from './release'
 
 /** There is one viewer: whoever taps again before it appears gets no second one to close. */
-let layer: ReturnType<typeof layOver> | undefined
+const layer = shallowRef<ReturnType<typeof layOver>>()
+/** Whether pictures lie over the page. */
+export const isPreviewing = () => Boolean(layer.value)
 
 const load = latePart(() =>
   Promise.all([import('vant/es/image-preview'), import('vant/es/image-preview/style')]),
@@ -25,9 +28,9 @@ export async function previewPictures(urls: string[], start = 0) {
     closeOnPopstate: false,
     overlayStyle: { background: '#000' },
     onClose() {
-      layer?.remove()
-      layer = undefined
+      layer.value?.remove()
+      layer.value = undefined
     },
   })
-  layer ??= layOver(() => preview.close())
+  layer.value ??= layOver(() => preview.close())
 }

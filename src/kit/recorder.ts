@@ -1,3 +1,5 @@
+import { silence } from './sound'
+
 /** A voice note as every backend plays it. */
 const SAMPLES = 16_000
 const BITRATE = 96_000
@@ -54,6 +56,8 @@ export async function record(): Promise<Recording> {
   const ended = new Promise<void>((resolve) => (recorder.onstop = () => resolve()))
   recorder.ondataavailable = ({ data }) => parts.push(data)
   recorder.start()
+  // Whoever only tries the microphone has dropped it by then, and listens on.
+  setTimeout(() => recorder.state === 'recording' && silence())
   return {
     note: ended.then(() => {
       clearTimeout(timeOver)

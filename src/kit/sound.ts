@@ -8,6 +8,9 @@ export function playAlone(player: HTMLAudioElement) {
   return player.play()
 }
 
+/** Whoever speaks is not to be heard over a note that still plays. */
+export const silence = () => heard?.pause()
+
 let audio: AudioContext | undefined
 
 /** Notes as [frequency, start, end] in hertz and seconds. */

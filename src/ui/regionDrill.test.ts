@@ -22,7 +22,9 @@ const rowsOf = (region: string) => [
 
 function drillFrom(start: string, load = async (region: string) => reply(rowsOf(region)), grid?: string) {
   signIn(startWorld(), 'xianshizongzhizhongxin_05')
-  return useRegionDrill<Row>({ load, count: (row) => row.count, start, grid })
+  usePageTable({ route: () => undefined, tabs: ['/home'] })
+  startPages()
+  return onPage(() => useRegionDrill<Row>({ load, count: (row) => row.count, start, grid })).result
 }
 
 test('the own row may stand anywhere, and numbers count as numbers', async () => {

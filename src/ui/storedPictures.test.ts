@@ -22,20 +22,24 @@ const begun = () => transfers.map(({ id }) => id)
 
 test('pictures come one after another, seen ones first, and those that nobody waits for not at all', async () => {
   const below = { isShown: () => false }
+  const passed = { isInSight: () => false }
   const [gone, left] = [new AbortController(), new AbortController()]
   const ask = (id: string, viewer = {}) =>
     pictureUrl(id, 'governance', { isShown: () => true, ...viewer }).catch(() => 'none')
   const first = ask('first', { left: gone.signal })
-  const others = [ask('below', below), ask('left', { left: left.signal }), ask('last')]
+  const others = [ask('below', below), ask('passed', passed), ask('left', { left: left.signal }), ask('last')]
   await expect.poll(begun).toEqual(['first'])
   left.abort()
   gone.abort()
   expect(await first).toBe('none')
   await expect.poll(begun).toContain('last')
-  transfers.at(-1)!.arrive(new Blob(['last']))
-  await expect.poll(begun).toContain('below')
-  transfers.at(-1)!.arrive(new Blob(['below']))
-  expect(await Promise.all(others)).toEqual([expect.any(String), 'none', expect.any(String)])
+  for (const next of ['passed', 'below']) {
+    transfers.at(-1)!.arrive(new Blob())
+    await expect.poll(() => begun().at(-1)).toBe(next)
+  }
+  transfers.at(-1)!.arrive(new Blob())
+  const any = expect.any(String) as string
+  expect(await Promise.all(others)).toEqual([any, any, 'none', any])
 })
 
 test('a picture that a weak signal cuts off comes all the same, before the next one', async () => {

@@ -8,25 +8,30 @@ export type PictureStore = FileStoreName | 'residentPhoto'
 
 /** Who waits for a picture. */
 interface Viewer {
+  /** He sees the page. */
   isShown: () => boolean
+  /** He sees its place on the page. */
+  isInSight?: () => boolean
   /** Ends when he waits no longer. */
   left?: AbortSignal
 }
 
 const waiting: { viewers: Set<Viewer>; begin: () => void }[] = []
+/** First what the user sees, then the rest of his page. */
+const turnOf = ({ isShown, isInSight = () => true }: Viewer) => (isShown() ? Number(!isInSight()) : 2)
 let isBusy = false
 function next() {
   if (isBusy || !waiting.length) return
   isBusy = true
-  const seen = waiting.findIndex(({ viewers }) => [...viewers].some(({ isShown }) => isShown()))
-  waiting.splice(Math.max(0, seen), 1)[0]!.begin()
+  const turns = waiting.map(({ viewers }) => Math.min(2, ...[...viewers].map(turnOf)))
+  waiting.splice(turns.indexOf(Math.min(...turns)), 1)[0]!.begin()
 }
 
 /** Milliseconds without a byte after which the next picture waits no longer. */
 const SILENCE = 8000
 /**
- * Pictures are fetched one after another, those on the page that the user sees first. Side by side on a weak signal all of
- * them would come late, and nothing else would get through.
+ * Pictures are fetched one after another, those that the user sees first. Side by side on a weak signal all of them would
+ * come late, and nothing else would get through.
  */
 async function inTurn<Result>(viewers: Set<Viewer>, run: (heard: () => void) => Promise<Result>) {
   await new Promise<void>((begin) => {

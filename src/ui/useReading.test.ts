@@ -4,18 +4,23 @@ import { goBack, openPage, startPages, usePageTable } from '@/kit/pages'
 import { onPage } from '@test/app'
 import { useReading } from './useReading'
 
-test('a page that is shown again keeps what it says while there is no signal, and nothing of another question', async () => {
+const showAgain = async () => {
+  openPage('/other' as never)
+  await new Promise((resolve) => setTimeout(resolve))
+  goBack()
+  await new Promise((resolve) => setTimeout(resolve))
+}
+function startHere() {
   usePageTable({ route: (path) => ({ title: path, page: () => Promise.reject(new Error()) }), tabs: ['/'] })
   startPages()
+}
+
+test('a page that is shown again keeps what it says while there is no signal, and nothing of another question', async () => {
+  startHere()
   const load = vi.fn(async () => ({ code: 0, desc: '', data: '河堤' }))
   const { result: reading } = onPage(() => useReading(load, { on: 'show' }))
   await vi.waitFor(() => expect(reading.data.value).toBe('河堤'))
 
-  const showAgain = async () => {
-    openPage('/other' as never)
-    await new Promise((resolve) => setTimeout(resolve))
-    goBack()
-  }
   load.mockRejectedValueOnce(new RequestFailed(undefined, undefined))
   await showAgain()
   await vi.waitFor(() => expect(reading.state.failure).not.toBe(''))
@@ -32,4 +37,27 @@ test('a page that is shown again keeps what it says while there is no signal, an
   load.mockRejectedValueOnce(new RequestFailed(undefined, undefined))
   await reading.reload()
   expect(reading.data.value).toBeUndefined()
+})
+
+test('whoever comes back after some minutes reads what is new, without a mask, or what stood there', async () => {
+  startHere()
+  const load = vi.fn(async () => ({ code: 0, desc: '', data: '已上报1/3' }))
+  const { result: reading } = onPage(() => useReading(load))
+  await vi.waitFor(() => expect(reading.data.value).toBe('已上报1/3'))
+  await showAgain()
+  expect(load).toHaveBeenCalledTimes(1)
+
+  const later = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 600_000)
+  load.mockRejectedValueOnce(new RequestFailed(undefined, undefined))
+  await showAgain()
+  expect(load).toHaveBeenCalledTimes(2)
+  expect([reading.data.value, reading.state]).toEqual(['已上报1/3', { loading: false, failure: '' }])
+
+  let answer = (_: Awaited<ReturnType<typeof load>>) => {}
+  load.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)))
+  await showAgain()
+  expect(reading.state.loading).toBe(false)
+  answer({ code: 0, desc: '', data: '已上报3/3' })
+  await vi.waitFor(() => expect(reading.data.value).toBe('已上报3/3'))
+  later.mockRestore()
 })

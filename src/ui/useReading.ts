@@ -1,11 +1,18 @@
 import { reactive, shallowRef } from 'vue'
-import { failureText, type ReplyEnvelope } from '@/backend/envelope'
-import { onShow } from '@/kit/pages'
+import { failureText, misses, type ReplyEnvelope } from '@/backend/envelope'
+import { onShow, usePage } from '@/kit/pages'
 import { newestOnly } from '@/kit/turns'
+import { isWriting } from './written'
+
+/** Milliseconds after which figures and progress may be others. */
+const OLD = 300_000
+/** A page looks by itself whether something has changed: nothing that is read for that shows. */
+let isQuiet = false
 
 /**
  * What a page reads from a backend to show it, once, on every show, or when it is told to; `<Reading>` draws it.
- * Only the newest request may write, and a failed one leaves nothing that answers another question.
+ * Only the newest request may write, and a failed one leaves nothing that answers another question. Whoever comes back
+ * after some minutes reads what is true by then.
  */
 export function useReading<Data>(
   load: () => Promise<ReplyEnvelope<Data>>,
@@ -14,6 +21,7 @@ export function useReading<Data>(
   const data = shallowRef<Data>()
   const state = reactive({ loading: true, failure: '' })
   const takeTurn = newestOnly()
+  let readAt = 0
 
   async function read(isAgain: boolean) {
     const isNewest = takeTurn()
@@ -27,15 +35,42 @@ export function useReading<Data>(
       }))
     if (!isNewest()) return
     data.value = reply.data
+    readAt = Date.now()
     Object.assign(state, { loading: false, failure: code === 0 ? '' : desc || '加载失败' })
   }
-  const reload = () => read(false)
+
+  /** Nobody has asked for this: what stands there gives way to nothing but news that are complete. */
+  async function look() {
+    const isNewest = takeTurn()
+    const before = misses()
+    isQuiet = true
+    const reply = load().catch(() => undefined)
+    isQuiet = false
+    const found = await reply
+    if (found?.code !== 0 || misses() !== before || !isNewest()) return
+    readAt = Date.now()
+    if (JSON.stringify(found.data) !== JSON.stringify(data.value)) data.value = found.data
+  }
+
+  const ask = (isAgain: boolean) => (isQuiet && data.value !== undefined ? look() : read(isAgain))
+  const reload = () => ask(false)
   /** Asks the same again: what stands there stays as long as no answer comes. */
-  const refresh = () => read(true)
+  const refresh = () => ask(true)
+  /** On every show from now on, unless the user is in the middle of something, what has grown old is read again. */
+  function keepFresh() {
+    const { page } = usePage()
+    onShow(() => {
+      const isOld = data.value !== undefined && Date.now() - readAt > OLD
+      if (isOld && !state.loading && !page.masks.length && !isWriting(page)) void look()
+    })
+  }
 
   if (on === 'show') onShow(refresh)
-  else if (on === 'first') void reload()
-  return { data, state, reload, refresh }
+  else if (on === 'first') {
+    void reload()
+    keepFresh()
+  }
+  return { data, state, reload, refresh, keepFresh }
 }
 
 export type ReadingState<Data> = ReturnType<typeof useReading<Data>>

@@ -35,6 +35,8 @@ export interface RegionDrillOptions<Row> {
   count: (row: Row) => number | string
   /** Where it starts, by default in the user's own region. */
   start?: string | undefined
+  /** Where the user was when the phone has closed the app. */
+  left?: string | undefined
   /** The grid whose row is all that is shown: `me.grid?.id` for pages where users of a grid see nothing else. */
   grid?: string | undefined
 }
@@ -62,9 +64,16 @@ export function splitRegions<Row extends RegionRow>(
 }
 
 /** Figures by region: down into the regions below, and up again to the user's own. */
-export function useRegionDrill<Row extends RegionRow>({ load, count, start, grid }: RegionDrillOptions<Row>) {
+export function useRegionDrill<Row extends RegionRow>({
+  load,
+  count,
+  start,
+  left,
+  grid,
+}: RegionDrillOptions<Row>) {
   const home = me.regionCode
-  const code = ref(start || home)
+  const first = start || home
+  const code = ref(left || first)
 
   const reading = useReading(async () => {
     const asked = code.value
@@ -86,6 +95,8 @@ export function useRegionDrill<Row extends RegionRow>({ load, count, start, grid
     canEnter: ({ region }: Row) => region.length === 12 && region !== code.value,
     enter: (row: Row) => show(row.region),
     canLeave: computed(() => !grid && code.value !== home),
+    /** The user has followed the figures down from where they began. */
+    isBelow: computed(() => code.value !== first && code.value.startsWith(first.replace(/0+$/, ''))),
     async leave() {
       const from = code.value
       const parent = await parentRegion(from)

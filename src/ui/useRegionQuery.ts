@@ -8,7 +8,7 @@ import { useRegionDrill, type RegionDrillOptions, type RegionRow } from './useRe
 
 type Field<Query> = keyof Query & string
 
-interface Options<Query, Row, Item> extends Omit<RegionDrillOptions<Row>, 'load' | 'start'> {
+interface Options<Query, Row, Item> extends Omit<RegionDrillOptions<Row>, 'load' | 'start' | 'left'> {
   /** The rows of the form that the query comes from. One of them is the region. */
   criteria: Criterion<Query>[]
   /** What the form, or a page with figures, asks for. */
@@ -73,7 +73,8 @@ export function useRegionQuery<Query extends object, Row extends RegionRow, Item
   const at = (regionCode: string) => ({ ...conditions.value, [region.field]: regionCode })
   const drill = useRegionDrill<Row>({
     ...options,
-    start: left?.[1] ?? String(conditions.value[region.field]),
+    start: String(conditions.value[region.field]),
+    left: left?.[1],
     load: (regionCode) => figures(at(regionCode)),
   })
   const list = usePagedList<Item>({

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { computed, ref, shallowRef } from 'vue'
-import type { ReplyEnvelope } from '@/backend/envelope'
+import { dataOf, type ReplyEnvelope } from '@/backend/envelope'
 import { onShow } from '@/kit/pages'
 import { queryOf, type Criterion } from '@/ui/criteria'
 import { periodFilter, regionFilter, scopeOf, type Scope } from './filters'
@@ -44,10 +44,7 @@ export function useScope(given: Partial<Scope> = {}, period?: string) {
       return ask({ page: 1, limit: 10, regionCode, startTime, endTime })
     }
   /** What today has brought to the user's own region, whatever is chosen; nothing when that can't be read. */
-  async function readToday<Data>(ask: Ask<Data>) {
-    const reply = await ask(todayOf()).catch(() => undefined)
-    return reply?.code === 0 ? reply.data : undefined
-  }
+  const readToday = <Data>(ask: Ask<Data>) => dataOf(ask(todayOf()))
   /** Which records a figure counts: those of the scope, or what today has brought. */
   const behind = (isToday = false): Scope => (isToday ? queryOf(filters, scopeOf(todayOf())) : scope.value)
   /** Whose the figures of today are, where the others are those of another region. */

@@ -59,6 +59,13 @@ test('a text goes out, is read, answered with a quote, and taken back', async ()
   await screen.findByText(`回复${colleague.name}：`, { exact: false })
   await write(input, '不客气')
   await waitFor(() => expect(received(phone).at(-1)!.quoteElem?.text).toBe('不客气'))
+  const answer = store.storeHistoryMessageList.find(({ quoteElem }) => quoteElem?.text === '好的')!
+  await phone.call('newRevokeMessage', answer)
+  // The answer to it tells it no longer, here nor where only the answer is read.
+  await waitFor(() => expect(chat().queryByText(/好的/)).toBeNull())
+  const newest = { conversationID: `single_${imIdOf(user)}`, count: 1 }
+  const { messageList } = await phone.call('getAdvancedHistoryMessageList', newest)
+  expect(messageList[0]!.quoteElem!.quoteMessage!.contentType).toBe(MessageType.ADVANCEREVOKEMESSAGE)
 
   await fireEvent.contextMenu(await chat().findByText('不客气'))
   await fireEvent.click(screen.getByRole('menuitem', { name: '撤回' }))
@@ -230,8 +237,12 @@ test('"@" in a group asks whom, and the mentioned are told', async () => {
     atUserList: [imIdOf(colleague)],
     atUsersInfo: [{ atUserID: imIdOf(colleague), groupNickname: colleague.name }],
   })
-  await chat().findByText(`请@${colleague.name}`)
+  const sent = await chat().findByText(`请@${colleague.name}`)
   await screen.findByText('1未读')
+  const copied = vi.spyOn(navigator.clipboard, 'writeText').mockResolvedValue()
+  await fireEvent.contextMenu(sent)
+  await fireEvent.click(screen.getByRole('menuitem', { name: '复制' }))
+  expect(copied).toHaveBeenCalledWith(`请@${colleague.name} `)
 })
 
 test('private messages burn after they were read, or when the chat is left', async () => {

@@ -15,6 +15,7 @@ import { emit } from '@/kit/events'
 import { pathsIn } from '@/kit/messaging/files'
 import type { Message } from '@/kit/messaging/records'
 import { openPage, packed } from '@/kit/pages'
+import { textOf } from './contents'
 
 interface Entry {
   kind: keyof typeof MessageMenuTypes
@@ -31,7 +32,6 @@ const texts: MessageType[] = [
   MessageType.ADVANCETEXTMESSAGE,
   MessageType.QUOTEMESSAGE,
 ]
-const wordsOf = ({ atElem, quoteElem, content }: Message) => atElem?.text ?? quoteElem?.text ?? content
 
 /** A message whose files lie only on this phone would reach others with nothing to open. */
 export const isUploaded = (message: Message) => !pathsIn(message).length
@@ -82,7 +82,7 @@ export const menu: Entry[] = [
     title: '复制',
     icon: 'i-ph-copy',
     shows: ({ contentType }) => texts.includes(contentType),
-    run: (message, toast) => copyText(wordsOf(message)).then(() => toast('复制成功'), console.warn),
+    run: (message, toast) => copyText(textOf(message)).then(() => toast('复制成功'), console.warn),
   },
   {
     kind: MessageMenuTypes.Del,

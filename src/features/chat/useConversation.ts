@@ -3,7 +3,10 @@ import {
   compatibleAPI,
   enterConversation,
   IMMethods,
+  isChatSeen,
   markConversationAsRead,
+  markNoticeAsRead,
+  showsChat,
   signedIn,
   store,
   uuidv4,
@@ -36,8 +39,12 @@ export function useConversation(id: string | undefined) {
     { flush: 'sync' },
   )
 
+  showsChat()
+  // Up to here he has read it, also what came while the phone was without a signal.
+  watch(isChatSeen, (isSeen) => isSeen || markConversationAsRead(conversation.value), { flush: 'sync' })
+
   onUnmounted(() => {
-    markConversationAsRead(conversation.value, true)
+    markNoticeAsRead(conversation.value)
     const { conversationID } = store.storeCurrentConversation
     if (conversationID && conversationID !== conversation.value.conversationID) return
     store.conversation.resetConversationState()

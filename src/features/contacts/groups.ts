@@ -1,6 +1,7 @@
 import { GroupMemberRole, GroupType, SessionType, store } from '@/features/messaging'
 import type { GroupInfo } from '@/kit/messaging/records'
 import { unpacked } from '@/kit/pages'
+import { shortened } from '@/ui/shortened'
 
 /** The group of an organisation, which is neither left nor dissolved. */
 export const isSystemGroup = ({ ex }: Partial<GroupInfo>) =>
@@ -26,5 +27,4 @@ export const outranks = (role: GroupMemberRole | undefined, other: GroupMemberRo
     : role === GroupMemberRole.Admin && other === GroupMemberRole.Nomal
 
 /** A group's name where there is room for so many characters. */
-export const shortName = (name: string, length: number) =>
-  !name ? '群组' : name.length > length ? `${name.slice(0, length)}..` : name
+export const shortName = (name: string, length: number) => shortened(name || '群组', length, '..')

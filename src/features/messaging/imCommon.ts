@@ -26,19 +26,19 @@ export async function getDesignatedUserOnlineState(userID: string) {
 
 const CHAT = '/pages/conversation/chating/index'
 
-/** What the user has seen once he reads the conversation; the announcement of a group counts on its own. */
-const mentions: GroupAtType[] = [GroupAtType.AtMe, GroupAtType.AtAll, GroupAtType.AtAllAtMe]
-const notice: GroupAtType[] = [GroupAtType.AtGroupNotice]
-
-export function markConversationAsRead(
-  { conversationID, unreadCount, groupAtType }: Conversation,
-  isNotice = false,
-) {
-  if (unreadCount)
-    compatibleAPI(IMMethods.MarkMessageAsReadByConID, uuidv4(), conversationID, []).catch(console.warn)
-  if ((isNotice ? notice : mentions).includes(groupAtType))
+function forgetMark({ conversationID, groupAtType }: Conversation, marks: GroupAtType[]) {
+  if (marks.includes(groupAtType))
     compatibleAPI(IMMethods.ResetConversationGroupAtType, uuidv4(), conversationID).catch(console.warn)
 }
+/** The user has its messages before his eyes; the announcement of a group counts on its own. */
+export function markConversationAsRead(conversation: Conversation) {
+  const { conversationID, unreadCount } = conversation
+  if (unreadCount)
+    compatibleAPI(IMMethods.MarkMessageAsReadByConID, uuidv4(), conversationID, []).catch(console.warn)
+  forgetMark(conversation, [GroupAtType.AtMe, GroupAtType.AtAll, GroupAtType.AtAllAtMe])
+}
+export const markNoticeAsRead = (conversation: Conversation) =>
+  forgetMark(conversation, [GroupAtType.AtGroupNotice])
 
 /**
  * Reads the open group and what the user is in it. Without a signal the group is as this phone knows it, and the rest

@@ -1,11 +1,13 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { onEvent } from '@/kit/events'
 import { foreground } from '@/kit/foreground'
+import { goBack, openPage, startPages, usePageTable, type PagePath } from '@/kit/pages'
 import { ring } from '@/kit/sound'
 import { storage } from '@/kit/storage'
+import { onPage } from '@test/app'
 import { IMApi } from './compatibleIM'
 import { MessageType, OptType, SessionType } from './imConstants'
-import { handleNewMessage } from './incoming'
+import { handleNewMessage, showsChat } from './incoming'
 import type { Conversation, Message, SelfInfo } from './records'
 import { store } from './store'
 
@@ -51,6 +53,10 @@ beforeEach(async () => {
   store.conversation.resetConversationState()
   store.message.resetMessageState()
   store.conversation.SET_CONVERSATION_LIST([conversation('anna'), conversation('group', group)])
+  usePageTable({ route: () => undefined, tabs: ['/messages'] })
+  startPages()
+  openPage('/chat' as PagePath)
+  onPage(showsChat)
 })
 
 test.each<[string, [sound: number, vibration: number], () => unknown]>([
@@ -141,12 +147,17 @@ test('a chat that the user leaves is read at once, as far as he has seen it', as
   expect(markAsRead).toHaveBeenCalledTimes(1)
 })
 
-test('while the phone is in the pocket the open chat stays unread, and says so', async () => {
+test.each<[string, () => unknown, () => unknown]>([
+  ['the phone is in the pocket', () => (foreground.value = false), () => (foreground.value = true)],
+  ['a page covers it', () => openPage('/settings' as PagePath), () => goBack()],
+])('while %s the open chat stays unread, and says so', async (_, cover, uncover) => {
   store.conversation.SET_CURRENT_CONVERSATION(conversation('anna'))
-  foreground.value = false
-  handleNewMessage(message())
+  handleNewMessage(message({ clientMsgID: 'seen' }))
+  cover()
+  expect(marks()).toEqual([['anna', ['seen']]])
+  handleNewMessage(message({ clientMsgID: 'unseen' }))
   await vi.advanceTimersByTimeAsync(2000)
-  expect([vi.mocked(ring).mock.calls.length, marks()]).toEqual([1, []])
-  foreground.value = true
-  expect(marks()).toHaveLength(1)
+  expect([vi.mocked(ring).mock.calls.length, marks().length]).toEqual([1, 1])
+  uncover()
+  expect(marks()[1]).toEqual(['anna', ['unseen']])
 })

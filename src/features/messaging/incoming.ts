@@ -1,8 +1,9 @@
-import { watch } from 'vue'
+import { computed, onScopeDispose, shallowReactive, watch } from 'vue'
 import { firstOfBurst, lastOfBurst } from '@/kit/bursts'
 import { systemInfo } from '@/kit/device'
 import { emit } from '@/kit/events'
-import { foreground } from '@/kit/foreground'
+import { usePage, type Page } from '@/kit/pages'
+import { isPreviewing } from '@/kit/preview'
 import { push } from '@/kit/push'
 import { ring } from '@/kit/sound'
 import { storage } from '@/kit/storage'
@@ -29,6 +30,16 @@ export function inCurrentConversation({ sessionType, sendID, recvID, groupID }: 
     (sessionType === SessionType.Single && sendID === store.storeCurrentUserID && recvID === open.userID)
   )
 }
+
+/** The pages that show the open chat. */
+const chats = shallowReactive(new Set<Page>())
+export function showsChat() {
+  const { page } = usePage()
+  chats.add(page)
+  onScopeDispose(() => chats.delete(page))
+}
+/** Whether the user has the open chat before his eyes: no other page or app covers it, and no picture. */
+export const isChatSeen = computed(() => [...chats].some(({ shown }) => shown) && !isPreviewing())
 
 const alert = firstOfBurst(() => {
   const { allowVibration, allowBeep } = store.storeSelfInfo
@@ -62,24 +73,32 @@ export async function newMessageNotify(message: Message) {
 }
 
 const checkOnlineState = firstOfBurst(() => emit('OnlineStateCheck'), 2000)
-/** The messages that the user has seen, by conversation, while the server doesn't know of it. */
-const seen = new Map<string, string[]>()
-function markAsRead() {
-  if (!foreground.value) return
-  for (const [conversationID, ids] of seen)
-    compatibleAPI(IMMethods.MarkMessageAsReadByConID, uuidv4(), conversationID, ids).catch(console.warn)
-  seen.clear()
+/** What has come into the open chat, while the server doesn't know that it was read. */
+let arrived: string[] = []
+function markAsRead(conversationID = store.storeCurrentConversation.conversationID) {
+  if (arrived.length)
+    compatibleAPI(IMMethods.MarkMessageAsReadByConID, uuidv4(), conversationID, arrived).catch(console.warn)
+  arrived = []
 }
-const markSoon = lastOfBurst(markAsRead, 2000)
-// At once when the user leaves the chat, or comes back to the app.
-watch([() => store.storeCurrentConversation.conversationID, foreground], markAsRead, { flush: 'sync' })
+const markSoon = lastOfBurst(() => isChatSeen.value && markAsRead(), 2000)
+// At once when the chat is covered, or comes before the user's eyes.
+watch(isChatSeen, () => markAsRead(), { flush: 'sync' })
+watch(
+  () => store.storeCurrentConversation.conversationID,
+  (_, left) => {
+    if (isChatSeen.value) markAsRead(left)
+    // What nobody has seen stays unread.
+    arrived = []
+  },
+  { flush: 'sync' },
+)
 
 /** Shows a message in the open chat, or tells of it. */
 export function handleNewMessage(message: Message) {
   const { contentType, sessionType } = message
   const isTyping = contentType === MessageType.TYPINGMESSAGE
   const isOpen = inCurrentConversation(message)
-  if (!isTyping && !(isOpen && foreground.value)) void newMessageNotify(message)
+  if (!isTyping && !(isOpen && isChatSeen.value)) void newMessageNotify(message)
   if (!isOpen) return
 
   const isSingle = sessionType === SessionType.Single
@@ -93,7 +112,6 @@ export function handleNewMessage(message: Message) {
     store.message.pushNewMessage({ ...message, isAppend: true })
     setTimeout(() => emit('ScrollToBottom', true))
   }
-  const { conversationID } = store.storeCurrentConversation
-  seen.set(conversationID, [...(seen.get(conversationID) ?? []), message.clientMsgID])
+  arrived.push(message.clientMsgID)
   markSoon()
 }

@@ -9,6 +9,7 @@ import { hear } from './compatibleIM'
 import { conversationSort, readOpenGroup } from './imCommon'
 import { CustomMessageStatus, MessageStatus, MessageType } from './imConstants'
 import { handleNewMessage } from './incoming'
+import { fileCopies } from './photoCopies'
 import type { Conversation, FriendApplication, GroupApplication, Message } from './records'
 import { fillStore, store } from './store'
 
@@ -66,6 +67,7 @@ const effects: { [Name in EventName]?: (record: EventPayload<Name>, outcome: Out
   onConnectSuccess() {
     user.SET_IS_CONNECTED(true)
     readOpenGroup()
+    fileCopies().catch(console.warn)
   },
   onConnectFailed(errCode) {
     user.SET_IS_CONNECTED(false)

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { computed } from 'vue'
 import { bytesToSize, formatConversionTime, sec2Time, secFormat } from './texts'
 
 test.each([
@@ -14,6 +15,17 @@ test.each([
 ])('%s: %s', (text, time) => {
   vi.useFakeTimers({ now: new Date('2026-05-20 16:00:00') })
   expect(formatConversionTime(new Date(time).getTime())).toBe(text)
+})
+
+test('what is on the screen grows older', async () => {
+  vi.useFakeTimers({ now: new Date('2026-05-20 16:00:00') })
+  vi.resetModules()
+  const { formatMoment } = await import('./texts')
+  const now = Date.now()
+  const shown = computed(() => formatMoment(now))
+  expect(shown.value).toBe('刚刚')
+  vi.advanceTimersByTime(300_000)
+  expect(shown.value).toBe('今天 16:00')
 })
 
 test.each([

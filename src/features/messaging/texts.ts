@@ -2,10 +2,21 @@ import dayjs from 'dayjs'
 import 'dayjs/locale/zh-cn'
 import calendar from 'dayjs/plugin/calendar'
 import relativeTime from 'dayjs/plugin/relativeTime'
+import { ref } from 'vue'
 import { today } from '@/kit/today'
 
 dayjs.extend(calendar)
 dayjs.extend(relativeTime)
+
+const presentMinute = () => Math.floor(Date.now() / 60_000)
+const minute = ref(presentMinute())
+setInterval(() => (minute.value = presentMinute()), 10_000)
+
+/** "5 分钟前", which grows older on the screen. */
+function ago(time: number) {
+  void minute.value
+  return dayjs(time).locale('zh-cn').fromNow()
+}
 
 const days = {
   sameDay: '[今天] HH:mm',
@@ -18,15 +29,14 @@ const days = {
 
 /** "刚刚", "今天 09:05", "昨天 18:30" or the date. */
 export function formatMoment(time: number) {
-  const moment = dayjs(time).locale('zh-cn')
   // The server's clock may be a little ahead.
-  return /秒|分钟内/.test(moment.fromNow()) ? '刚刚' : moment.calendar(today(), days)
+  return /秒|分钟内/.test(ago(time)) ? '刚刚' : dayjs(time).locale('zh-cn').calendar(today(), days)
 }
 
 /** The same, with "5 分钟前" for what happened within the hour. */
 export function formatConversionTime(time: number) {
-  const ago = dayjs(time).locale('zh-cn').fromNow()
-  return /\d 分钟前/.test(ago) ? ago : formatMoment(time)
+  const told = ago(time)
+  return /\d 分钟前/.test(told) ? told : formatMoment(time)
 }
 
 const units = [

@@ -13,8 +13,8 @@ afterEach(() => void vi.restoreAllMocks())
 const type = (text: string) => fireEvent.update(screen.getByRole('searchbox'), text)
 const idle = () => new Promise((resolve) => setTimeout(resolve, 300))
 
-test('starts with the keyword it is opened with, and leads from a few hits to all of a kind', async () => {
-  const { world } = openApp('/pages/home/search?keyWord=王')
+test('starts with the keyword it is opened with, which may be spoken, and leads from a few hits to all of a kind', async () => {
+  const { world } = openApp('/pages/home/search?keyWord=王。')
   await fireEvent.click(await screen.findByText('查看更多联系人'))
   expect(sentTo(world, searchApi.commonSearch)).toEqual([
     { page: '1', limit: '2', keyWord: '王', regionCode: '990821100000' },
@@ -67,11 +67,14 @@ test('an empty field offers the kinds, and an answer that comes after it was cle
   expect(topPage()?.path).toBe('/pages/home/needHelpPerson')
 })
 
-test('a colleague is found by his number as phones copy it', async () => {
+test.each([
+  ['his number as phones copy it', '\u202d138 0003 0002\u202c'],
+  ['his name as a voice keyboard ends it', '周强。'],
+])('a colleague is found by %s', async (_, text) => {
   openApp('/pages/home/userSearch')
   await screen.findByRole('searchbox')
-  await type('\u202d138 0003 0002\u202c')
-  await screen.findByText('周强')
+  await type(text)
+  await screen.findAllByText('周强')
 })
 
 test("a grid's user starts with the persons needing help of his grid", async () => {

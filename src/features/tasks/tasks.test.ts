@@ -10,7 +10,8 @@ import flow from '@sandbox/tasks/flow'
 import { userByAccount, userByRole, type User } from '@sandbox/prefecture/users'
 import type { World } from '@sandbox/machinery/world'
 import { dialogs } from '@/kit/dialogs'
-import { goBack, topPage } from '@/kit/pages'
+import { goBack, openPage, topPage } from '@/kit/pages'
+import { storage } from '@/kit/storage'
 import { eventDetailApi, eventFlowV2Api } from '../events/api'
 import { rememberPicture } from '@/ui/storedPictures'
 import { publishTaskApi } from './api'
@@ -123,6 +124,10 @@ test('leaders of the law-popularisation group see what they published, its membe
   as(world, 'pfqj_gzz_zz').open(`${PAGES}/pfqjTaskIndex`)
   await tap('新建任务')
   expect(topPage()!.path).toBe(`${PAGES}/publishTask`)
+  // What waits for him, as his tile says, comes first.
+  storage.set('homepageOtherToDo', { mail: 0, taskSub: 2, adviceRecordCount: 0 })
+  openPage(`${PAGES}/pfqjTaskIndex`)
+  await expect.poll(() => screen.getByRole('tab', { selected: true }).textContent).toBe('待办任务')
   as(world, 'pfqj_gzz_zy').open(`${PAGES}/pfqjTaskIndex`)
   await screen.findAllByText(/任务来源/)
   expect(screen.queryByRole('tab')).toBeNull()
@@ -173,7 +178,7 @@ test('a task for an event does not go out before its event could be read', async
   expect(sentTo(world, publishTaskApi.addMainTask)).toMatchObject([{ eventId: event.id }])
 })
 
-test('a secretary publishes a task for an event, which is marked and leads back to it', async () => {
+test('a secretary publishes a task for an event, which is marked and leads back to it, and gives it to somebody else', async () => {
   const world = startWorld()
   const event = events(world).find(({ regionCode }) => regionCode.startsWith('990821100'))!
   const step = eventFlow.bring(world, event.id, 'townSecretary')
@@ -197,4 +202,21 @@ test('a secretary publishes a task for an event, which is marked and leads back 
   await tap(/先到现场看看/)
   await tap(/点击查看/)
   expect(topPage()!.query).toEqual({ id: event.id })
+
+  as(world, secretary).open(
+    `/grassrootsGovernance/eventReport/eventhandle/detail/detail?id=${event.id}&flowId=${step.id}`,
+  )
+  await tap('查看任务办理情况')
+  await screen.findByText('先到现场看看')
+  await tap('新增')
+  expect(dialogs.toast).toBe('请先结束原来的任务，再重新发布')
+  await tap(/先到现场看看/)
+  await tap('结束任务')
+  await tap('结束')
+  await expect.poll(() => topPage()!.path, { timeout: 5000 }).toBe(`${PAGES}/publishList`)
+  await tap('新增')
+  await fillTask(userByRole(world, 'xiangjizongzhizhongxin_02'))
+  await tap('确认发布')
+  await screen.findByText('任务发布成功')
+  expect(sentTo(world, publishTaskApi.addMainTask)[1]).toMatchObject({ eventId: event.id })
 })

@@ -40,7 +40,7 @@ export async function drawPoster(title: string, code: string) {
 
   pen.fillStyle = '#1B2733'
   // Three lines hold thirteen characters each.
-  const lines = shortened(title, 36).match(/[\s\S]{1,13}/g) ?? []
+  const lines = shortened(title, 36).match(/[\s\S]{1,13}/gu) ?? []
   lines.forEach((line, index) => write(line, 56, 960 + index * 76))
   return board.toDataURL('image/png')
 }

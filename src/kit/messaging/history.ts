@@ -1,3 +1,5 @@
+import { MessageType } from './codes'
+import { quoted } from './protocol'
 import type { Message } from './records'
 import type { Session } from './session'
 
@@ -54,6 +56,19 @@ async function fromServer({ server }: Session, id: string, before: number | stri
   return { rows: messages.map((message) => ({ message, place: message.seq })), isEnd }
 }
 
+/** An answer no longer shows what it quotes once that was taken back. */
+async function asQuotedNow({ messages }: Session, answer: Message): Promise<Message> {
+  const { quoteElem, atElem } = answer
+  const quote = atElem?.quoteMessage ? (JSON.parse(atElem.quoteMessage) as Message) : quoteElem?.quoteMessage
+  const now = quote && (await messages.get(quote.clientMsgID))?.message
+  if (now?.contentType !== MessageType.ADVANCEREVOKEMESSAGE) return answer
+  return {
+    ...answer,
+    ...(quoteElem && { quoteElem: { ...quoteElem, quoteMessage: quoted(now) } }),
+    ...(atElem && { atElem: { ...atElem, quoteMessage: JSON.stringify(quoted(now)) } }),
+  }
+}
+
 /** A page of history, oldest first, with what waits to be sent at its place. */
 export async function historyPage(session: Session, params: HistoryPageParams) {
   const { conversationID, count, startClientMsgID: startID, lastMinSeq } = params
@@ -82,7 +97,7 @@ export async function historyPage(session: Session, params: HistoryPageParams) {
   const all = [...rows, ...waiting].sort((one, other) => one.place - other.place)
   const shown = all.slice(-count)
   return {
-    messageList: shown.map(({ message }) => message),
+    messageList: await Promise.all(shown.map(({ message }) => asQuotedNow(session, message))),
     isEnd: isEnd && all.length <= count,
     lastMinSeq: Math.ceil(shown[0]?.place ?? 0),
   }

@@ -153,6 +153,18 @@ export const isCovered = (page: Page | undefined) => page !== topPage() && stack
 /** What lies over the pages. On the first page a back press would leave the app, so an entry more takes it. */
 const covers = new Set<{ page: Page | undefined; close: (() => void) | undefined }>()
 const wantedDepth = () => Math.max(stack.pages.length, covers.size ? 2 : 1)
+/** The depth up to which entries exist: after a way back some lie ahead. */
+let furthest = 1
+globalThis.addEventListener?.('pagehide', () => (furthest = depth))
+/**
+ * Nobody has touched the app since the last back press. The next one would skip the page that adds an entry by itself then,
+ * as for a call, and leave the app: the entry that still lies ahead serves in its place.
+ */
+let isUntouched = false
+for (const touch of ['pointerup', 'keydown'])
+  globalThis.addEventListener?.(touch, () => (isUntouched = false), { capture: true })
+/** How many entries there were when the pages have added their last one; links within a frame add some as well. */
+let known = 0
 let arrived: (() => void) | undefined
 
 function travel(by: number) {
@@ -166,6 +178,15 @@ function travel(by: number) {
     arrived = done
     history.go(by)
   })
+}
+
+const depthHere = () => (history.state as Snapshot | null)?.depth ?? 0
+
+/** Goes back to the entry of a depth, also past those of a frame. */
+async function travelBack(by: number, wanted: number) {
+  const others = history.length - known
+  await travel(by)
+  for (let more = others; more > 0 && depthHere() > wanted; more--) await travel(-1)
 }
 
 /** What stands twice on a page, such as two lists side by side, can't be told apart later. */
@@ -191,15 +212,19 @@ export function record() {
   if (pressed) return
   const by = wantedDepth() - depth
   depth = wantedDepth()
+  const isAhead = by > 0 && depth <= furthest && isUntouched
+  if (by > 0 && !isAhead) furthest = depth
   const pages = openPages()
   // What the user goes on to change on the last one would be taken back by this.
   pages.at(-1)!.left = {}
   const state: Snapshot = { pages, depth, user: currentUser() }
   const url = `#${formatTop()}`
   steps = steps.then(async () => {
-    if (by < 0) await travel(by)
-    if (by > 0) history.pushState(state, '', url)
-    else history.replaceState(state, '', url)
+    if (by < 0) await travelBack(by, state.depth)
+    if (isAhead) await travel(by)
+    if (by <= 0 || (isAhead && depthHere() === state.depth)) return history.replaceState(state, '', url)
+    history.pushState(state, '', url)
+    known = history.length
   })
 }
 
@@ -218,6 +243,7 @@ const formatTop = () => {
 function restore(state: Snapshot) {
   show(state.pages.map((entry) => livePages.value.find(({ id }) => id === entry.id) ?? pageAt(entry)))
   depth = state.depth
+  furthest = Math.max(furthest, depth)
 }
 
 /** The pages that an entry of the history holds for the user; those of another one are gone, with their address. */
@@ -277,7 +303,8 @@ export function coverPages(close?: () => void) {
 export function startPages() {
   Object.assign(stack, { pages: [], tabs: [] })
   covers.clear()
-  depth = 1
+  depth = furthest = 1
+  known = history.length
   const state = ownSnapshot(history.state as Snapshot | null)
   if (state) restore(state)
   else openFromLocation()
@@ -285,9 +312,10 @@ export function startPages() {
 
 globalThis.addEventListener?.('popstate', (event: PopStateEvent) => {
   if (arrived) return arrived()
+  isUntouched = true
   const state = ownSnapshot(event.state as Snapshot | null)
   if (!state) {
-    depth = 1
+    depth = furthest = 1
     return openFromLocation()
   }
   const back = depth - state.depth
@@ -352,6 +380,7 @@ export function relaunch<Address extends PageAddress>(
   show([pageAt(place)])
   record()
   // A new entry takes the place of all that lay ahead, so that nobody swipes forward to a signed-out user's pages.
+  furthest = 2
   steps = steps.then(() => {
     history.pushState(history.state, '')
     return travel(-1)

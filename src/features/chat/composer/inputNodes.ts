@@ -2,6 +2,7 @@ import { inputPieces, type AtUser } from '@/features/messaging'
 import type { Message } from '@/kit/messaging/records'
 import { packed, unpacked } from '@/kit/pages'
 import { emojis } from '@/ui/emojis'
+import { lettersOf } from '@/ui/shortened'
 
 function picture(className: string, src: string, alt: string, custom: string, width: string) {
   const image = new Image()
@@ -37,8 +38,8 @@ function widthOf(text: string) {
 /** A mention is one thing in the input: it comes and goes as a whole. */
 export function mentionPicture({ atUserID, groupNickname }: AtUser) {
   let label = `@${groupNickname}`
-  for (let end = groupNickname.length; widthOf(label) >= LONGEST_MENTION; end--)
-    label = `@${groupNickname.slice(0, end)}...`
+  for (const letters = lettersOf(groupNickname); widthOf(label) >= LONGEST_MENTION; letters.pop())
+    label = `@${letters.join('')}...`
   const width = widthOf(label) + 4
   const drawn = document.createElementNS('http://www.w3.org/2000/svg', 'svg')
   drawn.setAttribute('width', String(width))

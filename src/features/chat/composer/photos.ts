@@ -1,13 +1,13 @@
 import dayjs from 'dayjs'
 import { toCanvas } from 'qrcode'
 import { watch } from 'vue'
-import { uploadwmFile } from '@/backend/files'
 import { findAddress } from '@/backend/map'
 import { me } from '@/backend/me'
-import { attachPicture, IMApi, uuidv4 } from '@/features/messaging'
+import { attachPicture, fileCopy, IMApi, uuidv4 } from '@/features/messaging'
+import { now } from '@/kit/clock'
 import { foreground } from '@/kit/foreground'
 import { drawPicture, pickPictures } from '@/kit/media'
-import { currentPosition, isRough, type Point } from '@/kit/position'
+import { isRough, seekPosition, type Point } from '@/kit/position'
 import type { Composer } from './actions'
 
 /** The longer edge of a photo that is sent, by its own: small print stays readable, and phones can still draw it. */
@@ -22,19 +22,27 @@ interface Place extends Partial<Point> {
 let place: Place = { address: '' }
 let found: Promise<unknown> = Promise.resolve()
 
+/** Milliseconds that a better place than the first one is looked for. */
+const BETTER = 10_000
+
 /** Ends with the first place that is near enough; a better one may still take its place. */
 const find = (here: Place) =>
   new Promise<void>((resolve) => {
     /** Beside the code that a photo is checked by, no place is better than a false one. */
-    async function take(point: Point) {
-      if (isRough(point)) return
+    async function take(point: Point, metres: number) {
+      setTimeout(end, BETTER)
+      if (isRough(metres)) return
       Object.assign(here, point)
       const address = (await findAddress(point))?.address ?? ''
       if (here.lat !== point.lat) return
       here.address = address
       resolve()
     }
-    currentPosition('GCJ-02', take).then(take).catch(console.warn).finally(resolve)
+    const stop = seekPosition('GCJ-02', take, () => resolve())
+    function end() {
+      stop()
+      resolve()
+    }
   })
 /** Finds out where the phone is while the user still chooses what to send. */
 export function locate() {
@@ -62,9 +70,9 @@ const placeSettled = () =>
 const degrees = (value: number, [positive, negative]: string) =>
   `${Number(Math.abs(value).toFixed(6))}°${value < 0 ? negative : positive}`
 
-export const watermarkLines = (now: number, { lat, lng, address }: Place) => [
+export const watermarkLines = (time: number, { lat, lng, address }: Place) => [
   `拍摄人：${me.name}`,
-  `时   间：${dayjs(now).format('YYYY.MM.DD HH:mm:ss')}`,
+  `时   间：${dayjs(time).format('YYYY.MM.DD HH:mm:ss')}`,
   ...(address ? [`地   点：${address}`] : []),
   ...(lat === undefined ? [] : [`经纬度：${degrees(lat, 'NS')},${degrees(lng!, 'EW')}`]),
 ]
@@ -80,17 +88,34 @@ async function drawCode(id: string, width: number) {
   return canvas
 }
 
+/** The watermark would hide words of a lower picture, such as a few lines of a screenshot: there it stands below it. */
+const LOW = 390
+const ROOM = 120
+
+function withRoom(picture: HTMLCanvasElement, room: number) {
+  const canvas = document.createElement('canvas')
+  Object.assign(canvas, { width: picture.width, height: picture.height + room })
+  const context = canvas.getContext('2d')!
+  context.fillStyle = '#1b2733'
+  context.fillRect(0, 0, canvas.width, canvas.height)
+  context.drawImage(picture, 0, 0)
+  return { canvas, context }
+}
+
 /** The photo with who took it, when and where, and a code by which everybody can check that. */
 async function watermarked(photo: File, id: string, here: Place) {
-  const { canvas, context } = await drawPicture(photo, longest)
-  const { width, height } = canvas
+  const drawn = await drawPicture(photo, longest)
+  const { width } = drawn.canvas
   const size = Math.max(1, width / OWN_WIDTH)
   const corner = size * CORNER
+  const isLow = drawn.canvas.height < size * LOW
+  const { canvas, context } = isLow ? withRoom(drawn.canvas, Math.ceil(size * ROOM)) : drawn
+  const { height } = canvas
   context.drawImage(await drawCode(id, Math.round(size * (CORNER - 6))), width - corner, height - corner)
   // Readable on a white wall too.
   const look = { fillStyle: '#00C8DC', shadowColor: '#000', shadowBlur: 3 }
   Object.assign(context, { font: `${16 * size}px sans-serif`, ...look })
-  watermarkLines(Date.now(), here).forEach((line, index, { length }) =>
+  watermarkLines(now(), here).forEach((line, index, { length }) =>
     context.fillText(line, 20 * size, height - 25 * (length - index) * size, width - corner - 28 * size),
   )
 
@@ -98,9 +123,6 @@ async function watermarked(photo: File, id: string, here: Place) {
   if (!stamped) throw new Error('the photo could not be drawn')
   return new File([stamped], `${id}.jpg`, { type: stamped.type })
 }
-
-/** Side by side they would take the signal from the chat. */
-let filed: Promise<unknown> = Promise.resolve()
 
 /** Lets the user take or choose up to nine photos and sends each as soon as it is ready. */
 export const sendPhotos =
@@ -115,7 +137,7 @@ export const sendPhotos =
         await settled
         const id = uuidv4()
         const picture = await watermarked(photo, id, here)
-        filed = filed.then(() => uploadwmFile(id, picture)).catch(console.warn)
+        void fileCopy(id, picture)
         sendMessage(IMApi.createImageMessageFromFullPath(uuidv4(), await attachPicture(picture)))
       } catch (error) {
         console.warn(error)

@@ -4,7 +4,7 @@ import { openApp, sentTo, startWorld } from '@test/app'
 import { tap } from '@test/hands'
 import { events } from '@sandbox/events/records'
 import { secretaryDataApi } from '@/features/statistics/api'
-import { goBack, packed, topPage, type PageAddress } from '@/kit/pages'
+import { goBack, packed, pressBack, topPage, type PageAddress } from '@/kit/pages'
 import { eventFlowV2Api } from '../api'
 
 const QUERY = '/grassrootsGovernance/eventReport/eventReportQuery'
@@ -73,4 +73,21 @@ test('a party that is looked for opens the records', async () => {
   )
   await expect.poll(() => screen.queryAllByRole('article').length).toBe(known.length)
   expect(sentTo(world, eventFlowV2Api.getEventReportList)).toHaveLength(1)
+})
+
+test('who has followed the figures down goes back through the regions above, and to the query only then', async () => {
+  openApp(`${QUERY}/eventSearch`, 'xianshizongzhizhongxin_05')
+  await tap('查询')
+  const region = () => screen.queryAllByRole('heading', { level: 2 })[0]?.textContent
+  for (const below of [/^双河镇/, /^\D+村/]) {
+    const [name] = await screen.findAllByRole('button', { name: below })
+    await fireEvent.click(name!)
+    await expect.poll(region).toMatch(below)
+  }
+  for (const above of ['双河镇', '松岭县']) {
+    pressBack()
+    await expect.poll(region).toContain(above)
+  }
+  pressBack()
+  expect(topPage()!.path).toBe(`${QUERY}/eventSearch`)
 })

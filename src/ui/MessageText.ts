@@ -1,6 +1,6 @@
 import { h, type FunctionalComponent } from 'vue'
-import { EmojiText } from '@/ui/EmojiText'
-import { openLink } from '@/ui/openLink'
+import { EmojiText } from './EmojiText'
+import { openLink } from './openLink'
 
 /** Addresses end where Chinese text goes on, and before the full stop behind them. */
 const LINK = /(https?:\/\/[\w.~:/?#@!$&'()*+,;=%-]*[\w/#=&%~-])/i

@@ -42,7 +42,13 @@ test('a group talks on when one hangs up, and the chat tells of a call over whic
   await a.getByLabel('语音通话').click()
   for (const name of ['周强', '王军']) await seen(a, name).last().click()
   await seen(a, '确认').click()
-  for (const phone of [b, c]) await seen(phone, '接听').click()
+  for (const phone of [b, c]) {
+    const answer = (await seen(phone, '接听').boundingBox())!
+    await seen(phone, '接听').click()
+    // An impatient second tap meets 挂断 there.
+    await seen(phone, '挂断').waitFor()
+    await phone.touchscreen.tap(answer.x + 9, answer.y + 9)
+  }
   for (const phone of phones) await expect.poll(() => playing(phone)).toEqual([false, false])
 
   await seen(c, '挂断').click()

@@ -160,6 +160,33 @@ test('a back press closes what lies over the first page and leaves the app only 
   await phone.getByText('退出登录').waitFor()
 })
 
+test('what is added to a filled field stands behind its text, and a double tap on a cross takes one out', async () => {
+  const phone = await takePhone('/disputesResolvePlatform/spearAdjustableCenter/addPeople/addApplicant')
+  const field = phone.getByPlaceholder('请输入联系电话')
+  for (const part of ['1380003', '0006']) {
+    await field.tap()
+    // The caret is put a moment after the tap.
+    await phone.waitForTimeout(100)
+    await phone.keyboard.insertText(part)
+    await field.blur()
+  }
+  expect(await field.inputValue()).toBe('13800030006')
+
+  await phone.evaluate(() => (location.hash = '/office/email/components/writeMail'))
+  await phone.getByText('请选择收件').tap()
+  for (const index of [0, 1, 2]) await phone.getByRole('checkbox').nth(index).tap()
+  await phone.getByRole('button', { name: '确定' }).tap()
+  const crosses = phone.getByRole('button', { name: /^移除/ }).filter({ visible: true })
+  await expect.poll(() => crosses.count()).toBe(3)
+  await phone.locator('.shield').waitFor({ state: 'hidden' })
+  const { x, y } = (await crosses.first().boundingBox())!
+  for (let time = 0; time < 2; time++) {
+    await phone.touchscreen.tap(x + 9, y + 9)
+    await phone.waitForTimeout(60)
+  }
+  expect(await crosses.count()).toBe(2)
+})
+
 test('the second tap of a double one reaches nothing of what has opened', async () => {
   const phone = await takePhone('/grassrootsGovernance/components/organization?selectType=radio')
   const row = (await phone.getByText('云溪乡综治中心').boundingBox())!

@@ -51,10 +51,13 @@ test('a clerk drafts a document, and his leader reads it and signs it with the f
   const finger = await leader.context().newCDPSession(leader)
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
     finger.send('Input.dispatchTouchEvent', { type, touchPoints })
+  // As one holds a turned phone, a thumb rests on the glass.
+  const thumb = { x: pad.x - 5, y: pad.y + 300 }
   async function sign(steps = 10) {
-    await touch('touchStart', { x: pad.x + 60, y: pad.y + 100 })
+    await touch('touchStart', thumb)
+    await touch('touchStart', thumb, { x: pad.x + 60, y: pad.y + 100 })
     for (let step = 0; step < steps; step++)
-      await touch('touchMove', { x: pad.x + 60 + step * 12, y: pad.y + 100 + step * 30 })
+      await touch('touchMove', thumb, { x: pad.x + 60 + step * 12, y: pad.y + 100 + step * 30 })
     await touch('touchEnd')
     // The signature outlasts a turn of the phone.
     await leader.setViewportSize({ width: 844, height: 390 })

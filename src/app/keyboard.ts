@@ -17,19 +17,57 @@ document.addEventListener('keydown', (event) => {
 })
 
 /**
- * The return key ends a form's field, which formats and limits what was typed. It sends the form only where the field
- * says so by `enterkeyhint`. Whoever still composes a word gets no keypress.
+ * The return key ends a form's field, which formats what was typed, and one that grows with a single line. It sends the
+ * form only where the field says so by `enterkeyhint`. Whoever still composes a word gets no keypress.
  */
 document.addEventListener('keypress', (event) => {
   const { key, target } = event
   if (key !== 'Enter' || !(target instanceof HTMLElement)) return
-  if (!target.matches('form input:not([enterkeyhint])')) return
+  if (!target.matches('form input:not([enterkeyhint]), textarea[rows="1"]')) return
   event.preventDefault()
   target.blur()
 })
 
-/** What is typed into a counter takes the place of what stands there. The tap that enters the field still puts its caret. */
+/**
+ * Nor does a copied text bring line feeds into a single line: names below one another stay apart by a blank. A word that
+ * is still composed would break off: its field tells once more when it stands.
+ */
+document.addEventListener(
+  'input',
+  (event) => {
+    const { target } = event
+    if (!(target instanceof HTMLTextAreaElement) || (event as InputEvent).isComposing) return
+    if (target.rows !== 1 || !target.value.includes('\n')) return
+    const joined = (text: string) => text.replace(/\s*\n\s*$/, '').replace(/\s*\n\s*/g, ' ')
+    const caret = joined(target.value.slice(0, target.selectionEnd)).length
+    target.value = joined(target.value)
+    target.setSelectionRange(caret, caret)
+  },
+  true,
+)
+
+/**
+ * The tap that enters a field puts its caret first. What is typed into a counter, or over the dots of a password, takes the
+ * place of what stands there. Beside a text at the right edge the tap has put the caret before it, where nothing is added
+ * nor deleted.
+ */
 document.addEventListener('focusin', ({ target }) => {
-  if (target instanceof HTMLInputElement && target.matches('[type=number], [role=spinbutton]'))
-    setTimeout(() => target.select())
+  if (!(target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement)) return
+  setTimeout(() => {
+    if (target.matches('[type=number], [type=password], [role=spinbutton]')) target.select()
+    else if (target.selectionEnd === 0 && !target.readOnly && getComputedStyle(target).textAlign === 'right')
+      target.setSelectionRange(target.value.length, target.value.length)
+  })
 })
+
+/**
+ * A field that grows with its text collapses for a moment to be measured, where the phone doesn't do that by itself. What
+ * is scrolled around it keeps its place, and the button below stays under the finger that has left the field for it.
+ */
+function holdHeight({ target }: Event) {
+  if (!(target instanceof HTMLTextAreaElement && target.parentElement)) return
+  const { style, offsetHeight } = target.parentElement
+  style.minHeight = `${offsetHeight}px`
+  setTimeout(() => (style.minHeight = ''))
+}
+for (const event of ['focus', 'input', 'blur']) document.addEventListener(event, holdHeight, true)

@@ -13,6 +13,7 @@ import App from './App.vue'
 import { startApp } from './lifecycle'
 import './firstRoutes'
 import './keyboard'
+import './taps'
 
 // The first styles stand below the splash, which doesn't wait for them; those of the pages have to come after them.
 document.head.prepend(...document.body.querySelectorAll('style'))

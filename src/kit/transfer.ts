@@ -85,12 +85,13 @@ export function upload(
 }
 
 export interface DownloadOptions {
-  progress?: (bytes: number) => void
+  /** Hears the bytes that have arrived, and how many there are where the server says so. */
+  progress?: (bytes: number, all: number) => void
   /** Stops the transfer at once. */
   cancel?: AbortSignal
 }
 
-/** Fetches a file; `progress` hears the bytes that have arrived. It may take long, as long as something arrives. */
+/** Fetches a file. It may take long, as long as something arrives. */
 export async function download(
   url: string,
   { header = {}, progress, cancel }: DownloadOptions & { header?: Record<string, string> } = {},
@@ -100,11 +101,12 @@ export async function download(
     const reply = await fetch(url, { headers: header, signal: limit.signal })
     const parts: Uint8Array<ArrayBuffer>[] = []
     let bytes = 0
+    const all = Number(reply.headers.get('content-length'))
     const reader = reply.body?.getReader()
     for (let part = await reader?.read(); part && !part.done; part = await reader?.read()) {
       limit.renew()
       parts.push(part.value as Uint8Array<ArrayBuffer>)
-      progress?.((bytes += part.value.length))
+      progress?.((bytes += part.value.length), all)
     }
     return {
       statusCode: reply.status,

@@ -13,7 +13,9 @@ vi.mock('@/kit/recorder', () => ({
   record: () =>
     new Promise<Recording>((resolve) => {
       opened.push(() => {
-        const recording = { note: new Promise<undefined>(() => undefined), stop: vi.fn(), drop: vi.fn() }
+        let end = () => {}
+        const note = new Promise<undefined>((resolve) => (end = () => resolve(undefined)))
+        const recording = { note, stop: vi.fn(end), drop: vi.fn(end) }
         resolve(recording)
         return recording
       })
@@ -48,4 +50,22 @@ test('a tap and a press before the microphone opens make one recording, which en
   await screen.findByText(/说话中/)
   unmount()
   expect(recording.drop).toHaveBeenCalled()
+})
+
+test.each([
+  ['on the button, where it may tremble', 20, 'stop'],
+  ['away from it, as after scrolling', 90, 'drop'],
+] as const)('a note that is let go %s', async (_, clientY, end) => {
+  vi.useFakeTimers()
+  openPage('/form' as PagePath)
+  render(defineComponent({ setup: () => (providePage(topPage()!), () => h(VoiceButton)) }))
+  const button = screen.getByRole('button')
+  Object.defineProperty(button, 'offsetParent', { value: document.body })
+  await fireEvent.pointerDown(button)
+  const recording = opened.at(-1)!()
+  await vi.advanceTimersByTimeAsync(2000)
+  await fireEvent.pointerMove(button, { clientY })
+  await fireEvent.pointerUp(button)
+  const ended = (['stop', 'drop'] as const).filter((name) => vi.mocked(recording[name]).mock.calls.length)
+  expect(ended).toEqual([end])
 })

@@ -3,13 +3,14 @@ import { RequestFailed, type ReplyEnvelope } from '@/backend/envelope'
 import { isCutOff, uploadFile, type FileStoreName } from '@/backend/files'
 import type { StoredFile } from '@/backend/records'
 import { uuid } from '@/kit/device'
-import { localFiles } from '@/kit/localFiles'
+import { isReadable, localFiles } from '@/kit/localFiles'
 import { isCommon } from '@/kit/media'
-import { usePage } from '@/kit/pages'
+import { usePage, type Page } from '@/kit/pages'
 import { PAUSE } from '@/kit/transfer'
 import { useDraft } from './drafts'
 import type { FileKind } from './fileKinds'
 import { holdAttachments } from './leaving'
+import { rememberFile } from './openAttachment'
 import { isInDraft } from './written'
 
 /** What is known of a file on its way, also when the phone closes the app meanwhile. */
@@ -51,11 +52,23 @@ interface UploadOptions {
 /** A file that breaks off more often would use up its user's data. */
 const MOST_BREAKS = 10
 
+/** A file as it was chosen, or else its copy. */
+async function findFile({ id, file }: Upload) {
+  if (file && (await isReadable(file))) return file
+  const copy = await localFiles.find(id).catch(() => undefined)
+  return copy && (await isReadable(copy)) ? copy : undefined
+}
+
 function reasonOf(error: unknown) {
   if (!(error instanceof RequestFailed)) return (error as Error).message
   if (error.statusCode === 413) return '文件太大，无法上传，请移除后换一个'
   return (error.data as ReplyEnvelope | undefined)?.desc || '文件上传失败。请重试'
 }
+
+/** What takes back all that is on its way into a field, and the page of that field. */
+const fields = new Map<() => void, Page>()
+/** For a form that was emptied: what is still on its way was not meant for whoever comes next. */
+export const dropUploads = (page: Page) => fields.forEach((of, drop) => of === page && drop())
 
 /**
  * Stores files at once, whatever they are, and adds them to the value. They travel one after another:
@@ -97,6 +110,10 @@ export function useUploads(files: Ref<StoredFile[]>, { store: service, prepare, 
     settle(upload)
   }
 
+  const drop = () => uploads.value.forEach(remove)
+  fields.set(drop, page)
+  onScopeDispose(() => fields.delete(drop))
+
   const isWanted = (upload: Upload) => uploads.value.includes(upload)
 
   const isWaiting = (id: string) => waiting.files.some((file) => file.id === id)
@@ -107,8 +124,9 @@ export function useUploads(files: Ref<StoredFile[]>, { store: service, prepare, 
   }
 
   async function prepareFile(upload: Upload) {
-    if (upload.isReady || !isWanted(upload)) return
-    const chosen = upload.file ?? (await localFiles.find(upload.id).catch(() => undefined))
+    if (!isWanted(upload)) return
+    const chosen = await findFile(upload)
+    if (chosen && chosen === upload.file && upload.isReady) return
     upload.isGone = !chosen
     if (!chosen) throw new Error('有附件还没有上传，手机里已找不到，请移除后重新选择')
     upload.file = await prepare(chosen, upload.kind)
@@ -136,6 +154,7 @@ export function useUploads(files: Ref<StoredFile[]>, { store: service, prepare, 
       }
       const id = await uploadFile(file, service, { progress, cancel: upload.transfer.signal })
       if (!isWanted(upload)) return
+      rememberFile(file, id, service)
       files.value = join(files.value, { id, name: file.name, kind: upload.kind }, upload)
       for (const earlier of uploads.value.slice(0, uploads.value.indexOf(upload))) earlier.later.push(id)
       uploads.value = uploads.value.filter((other) => other !== upload)

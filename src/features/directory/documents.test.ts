@@ -3,8 +3,9 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { openApp, trouble } from '@test/app'
 import { fileStores } from '@/backend/files'
 import { localFiles } from '@/kit/localFiles'
-import { goBack } from '@/kit/pages'
-import { openAttachment } from '@/ui/openAttachment'
+import { goBack, openPage } from '@/kit/pages'
+import { openAttachment, rememberFile } from '@/ui/openAttachment'
+import { showSigns } from './signs'
 
 const READER = '/pages/common/plugin_android_reader'
 
@@ -25,6 +26,21 @@ test('a document is fetched once, and again when it had not arrived', async () =
   const fetched = vi.spyOn(globalThis, 'fetch')
   await openAttachment(minutes)
   expect(fetched).not.toHaveBeenCalled()
+})
+
+test('a slow document is fetched once for two taps, and one that was just stored from here not at all', async () => {
+  openApp('/pages/my/changePassword')
+  const asked = vi.spyOn(globalThis, 'fetch')
+  const downloads = () => asked.mock.calls.filter(([url]) => String(url).includes('/download/'))
+  const minutes = { id: 'document-minutes', name: '会议纪要.txt' }
+  await Promise.all([openAttachment(minutes), openAttachment(minutes)])
+  await screen.findByText(/各乡镇综治中心/)
+  expect(downloads()).toHaveLength(1)
+
+  rememberFile(new File(['昨日走访记录'], '记录.txt'), 'stored')
+  await openAttachment({ id: 'stored', name: '记录.txt' })
+  await screen.findByText('昨日走访记录')
+  expect(downloads()).toHaveLength(1)
 })
 
 test('texts of older programs can be read, and a missing name is none', async () => {
@@ -80,9 +96,10 @@ test('a spreadsheet shows its cells, merged ones as one', async () => {
   await screen.findByRole('cell', { name: '李志远' })
 })
 
-test('a spreadsheet that names more rows than it has ends with its last text', async () => {
+test('a spreadsheet leaves out filtered rows, and ends with its last text', async () => {
   const { utils, write } = await import('@e965/xlsx')
-  const sheet = { ...utils.aoa_to_sheet([['姓名'], ['李志远'], ['']]), '!ref': 'A1:A1048576' }
+  const sheet = { ...utils.aoa_to_sheet([['姓名'], ['岩温'], ['李志远'], ['']]), '!ref': 'A1:A1048576' }
+  Object.assign(sheet, { '!rows': [{}, { hidden: true }] })
   const bytes = write({ SheetNames: ['名单'], Sheets: { 名单: sheet } }, { type: 'array' }) as ArrayBuffer
   await localFiles.keep('list', '名单.xlsx', new Blob([bytes]))
   openApp(`${READER}?path=list&fileName=名单.xlsx`)
@@ -91,11 +108,66 @@ test('a spreadsheet that names more rows than it has ends with its last text', a
   await waitFor(() => expect(screen.queryByText('加载中...')).toBeNull())
 })
 
-test('a web table that calls itself a spreadsheet is read to its end', async () => {
+test.each(['xlsx', 'biff8'] as const)('a spreadsheet (%s) reads as on a desktop here', async (bookType) => {
+  const { utils, write } = await import('@e965/xlsx')
+  const rows = [
+    ['帮扶台账', '', ''],
+    ['身份证号', '姓名', '走访日期'],
+    ['530902198001011234', '岩温', 46154],
+    ['530902198001019012', '玉香', 46156],
+    ['530902198001015678', '岩罕', 46157],
+  ]
+  const sheet = utils.aoa_to_sheet(rows)
+  // A number is all that stands for these formats in a file.
+  Object.assign(sheet.C3!, { z: 'short' })
+  Object.assign(sheet.C4!, { z: 'long' })
+  Object.assign(sheet.C5!, { z: '[$-F800]dddd\\,\\ mmmm\\ dd\\,\\ yyyy' })
+  sheet['!cols'] = [{ hidden: true }]
+  sheet['!merges'] = [utils.decode_range('A1:C1')]
+  const Workbook = { Sheets: [{ Hidden: 0 as const }, { Hidden: 1 as const }] }
+  const book = { SheetNames: ['在册', '底表'], Sheets: { 在册: sheet, 底表: sheet }, Workbook }
+  const bytes = write({ ...book, SSF: { 14: 'short', 31: 'long' } } as typeof book, {
+    type: 'array',
+    bookType,
+  }) as ArrayBuffer
+  await localFiles.keep('ledger', '台账.xls', new Blob([bytes]))
+  openApp(`${READER}?path=ledger&fileName=台账.xls`)
+
+  expect(await screen.findByRole('cell', { name: '帮扶台账' })).toHaveProperty('colSpan', 2)
+  const shown = screen.getAllByRole('row').map(({ textContent }) => textContent)
+  expect(shown).toEqual([
+    '帮扶台账',
+    '姓名走访日期',
+    '岩温2026/5/12',
+    '玉香2026年5月14日',
+    '岩罕2026年5月15日',
+  ])
+  expect(screen.queryByText('底表')).toBeNull()
+})
+
+test('a web table that calls itself a spreadsheet is read to its end, also in the characters of older systems', async () => {
   const rows = Array.from({ length: 1001 }, (_, number) => `<tr><td>第${number}户</td></tr>`)
   await localFiles.keep('export', '台账.xls', new Blob([`<html><table>${rows.join('')}</table></html>`]))
   openApp(`${READER}?path=export&fileName=台账.xls`)
   await screen.findByText('第1000户')
+  goBack()
+
+  // 通知书 in GBK.
+  const name = new Uint8Array([0xcd, 0xa8, 0xd6, 0xaa, 0xca, 0xe9])
+  await localFiles.keep(
+    'older',
+    '台账.xls',
+    new Blob(['<html><table><tr><td>', name, '</td></tr></table></html>']),
+  )
+  openPage(READER, { path: 'older', fileName: '台账.xls' })
+  await screen.findByRole('cell', { name: '通知书' })
+})
+
+test('a ticked box of a form is told from an empty one, however it was written', () => {
+  const text = document.createElement('p')
+  text.innerHTML = `<span style="font-family: 'Wingdings 2', 仿宋">R是£否</span>R<span style="font-family: Wingdings">\uf0fe\uf0a8</span>`
+  showSigns(text)
+  expect(text.textContent).toBe('☑是☐否R☑☐')
 })
 
 test('a Word file shows its text, and a broken one is handed on', async () => {

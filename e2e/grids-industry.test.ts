@@ -9,6 +9,12 @@ test('a village user records an industry place, finds it in the list and evaluat
   await phone.getByPlaceholder('请填写法人', { exact: true }).fill('岳秀兰')
   await phone.getByPlaceholder('请填写法人联系电话').fill('13800010001')
   await phone.getByPlaceholder('请填写实际管理者姓名').fill('岳小溪')
+  // A message appears above the choice that he taps next, and doesn't take the tap.
+  await phone.getByPlaceholder('请填写实际管理者电话').fill('1380001')
+  await phone.getByRole('radio', { name: '是' }).tap()
+  await phone.getByText('手机号码不正确').waitFor()
+  await phone.getByText('重点场所类别').waitFor()
+  await phone.getByRole('radio', { name: '否' }).tap()
   await phone.getByPlaceholder('请填写实际管理者电话').fill('13800010002')
   await phone.getByPlaceholder('请选择行业场所类型').tap()
   await tap('餐饮店')

@@ -78,8 +78,11 @@ test('a change keeps position, address and everything else that the form does no
   expect(industryPlaces(world)[2]).toEqual({ ...before, name: '新名称', contactMobile: '0859-7654321' })
 })
 
-test('the village removes a place; a township only reads it', async () => {
-  const detail = page('gridEnterpriseDetail?id=place-1')
+test.each([
+  ['gridEnterpriseDetail', '添加时间'],
+  ['detail', '综合评估'],
+] as const)('the village removes a place; a township only reads it: %s', async (name, part) => {
+  const detail = page(`${name}?id=place-1`)
   const { world, unmount } = openApp(detail, VILLAGE)
   await tap('移除')
   await screen.findByText(/^请确认是否将“.+”从王家湾村第.网格移除？$/)
@@ -89,7 +92,7 @@ test('the village removes a place; a township only reads it', async () => {
   unmount()
 
   openApp(detail)
-  await screen.findByText('添加时间')
+  await screen.findByText(part)
   expect(screen.queryByRole('button', { name: /移除|更新/ })).toBeNull()
 })
 

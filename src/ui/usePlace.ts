@@ -1,6 +1,6 @@
 import { computed, nextTick, onScopeDispose, ref, type Ref } from 'vue'
 import { findAddress, type FoundAddress } from '@/backend/map'
-import { onShow, pick, resumePick, usePage } from '@/kit/pages'
+import { formatAddress, onShow, pick, resumePick, usePage } from '@/kit/pages'
 import { isRough, seekPosition, type Point, type PointSystem } from '@/kit/position'
 import { storage } from '@/kit/storage'
 import { newestOnly } from '@/kit/turns'
@@ -78,7 +78,8 @@ export function usePlace(
     if (regionName) regionName.value = found.regionName
   }
 
-  const asText = (text = '') => JSON.stringify([text, coordinate.value])
+  /** A record that is opened later may have been stored with the same place: there it stays. */
+  const asText = (text = '') => JSON.stringify([formatAddress(page), text, coordinate.value])
   /** How many metres a place may be off that the phone found just before it closed the app. */
   function leftVague() {
     const { place, metres = 0, time = 0 } = storage.get('vaguePlace') ?? {}

@@ -1,5 +1,5 @@
 import { fireEvent, screen, within } from '@testing-library/vue'
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { as, openApp, reloadApp, sentTo, startWorld, trouble } from '@test/app'
 import { findOnMap, tap, write } from '@test/hands'
 import { addPicture, startUpload } from '@test/pictures'
@@ -124,6 +124,28 @@ test('the county of a place goes along also when it comes after its reporter has
   await tap('上报乡镇综治中心')
   await screen.findByText('本条矛盾纠纷上报成功！')
   expect(detailsOf(world, dispute).regionCode).toBe('990821')
+})
+
+test('a saved dispute keeps its place, though the phone was not sure of it a moment ago', async () => {
+  const { world, dispute, details } = saved()
+  let coords = { latitude: 27.03, longitude: 109.02, accuracy: 700 }
+  const getCurrentPosition = (found: (position: object) => void) => found({ coords })
+  const geolocation = { getCurrentPosition, watchPosition: () => 1, clearWatch() {} }
+  Object.defineProperty(navigator, 'geolocation', { configurable: true, value: geolocation })
+  onTestFinished(() => void Reflect.deleteProperty(navigator, 'geolocation'))
+  as(world, MEDIATOR).open(`${ROOM}/index` as PageAddress)
+  const address = '岚江州松岭县云溪乡王家湾村'
+  await screen.findByDisplayValue(address)
+  Object.assign(details, { address, geometryWktY: 27.03, geometryWktX: 109.02 })
+  coords = { latitude: 27.4, longitude: 109.5, accuracy: 20 }
+  openPage(`${ROOM}/index`, { id: dispute.id })
+  await screen.findByDisplayValue(details.applyContent)
+  await tap('+ 添加调解记录')
+  await expect.poll(() => topPage()!.path).toBe(`${ROOM}/saveRecord`)
+  expect(unpacked<DisputeDraft>(topPage()!.query.disputesInfo)).toMatchObject({
+    address,
+    coordinate: { lat: 27.03 },
+  })
 })
 
 test('a dispute that is left while its photo travels is there again', async () => {

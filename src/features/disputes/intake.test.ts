@@ -25,6 +25,16 @@ function saved(world = startWorld()) {
   return { world, dispute, details: detailsOf(world, dispute) }
 }
 
+type Found = (position: object) => void
+const at = (latitude: number, longitude: number, accuracy: number) => ({
+  coords: { latitude, longitude, accuracy },
+})
+function givePhone(getCurrentPosition: (found: Found) => unknown, watchPosition: (found: Found) => number) {
+  const geolocation = { getCurrentPosition, watchPosition, clearWatch() {} }
+  Object.defineProperty(navigator, 'geolocation', { configurable: true, value: geolocation })
+  onTestFinished(() => void Reflect.deleteProperty(navigator, 'geolocation'))
+}
+
 test.each([
   {
     page: 'saveRecord',
@@ -126,18 +136,41 @@ test('the county of a place goes along also when it comes after its reporter has
   expect(detailsOf(world, dispute).regionCode).toBe('990821')
 })
 
+test('a dispute is stored where the phone found itself at last, also after its reporter has gone on', async () => {
+  const { world, dispute, details } = saved()
+  Object.assign(details, { address: '', geometryWktY: undefined, geometryWktX: undefined })
+  let see: Found = () => {}
+  givePhone(
+    (found) => found(at(27.03, 109.02, 2500)),
+    (found) => ((see = found), 1),
+  )
+  as(world, MEDIATOR).open(`${ROOM}/index?id=${dispute.id}` as PageAddress)
+  await screen.findByDisplayValue('岚江州松岭县云溪乡王家湾村')
+  await write('请填写纠纷基本情况', '为地界争执')
+  await tap(/^上报/)
+  await write('请填写未能化解的原因', '分歧过大')
+  see(at(27.4, 109.5, 20))
+  await expect.poll(() => JSON.stringify(storage.get('written'))).toMatch(/address[^}]+白杨镇/)
+  await tap('上报乡镇综治中心')
+  await screen.findByText('本条矛盾纠纷上报成功！')
+  expect(detailsOf(world, dispute)).toMatchObject({
+    address: expect.stringContaining('白杨镇'),
+    geometryWktY: 27.4,
+  })
+})
+
 test('a saved dispute keeps its place, though the phone was not sure of it a moment ago', async () => {
   const { world, dispute, details } = saved()
-  let coords = { latitude: 27.03, longitude: 109.02, accuracy: 700 }
-  const getCurrentPosition = (found: (position: object) => void) => found({ coords })
-  const geolocation = { getCurrentPosition, watchPosition: () => 1, clearWatch() {} }
-  Object.defineProperty(navigator, 'geolocation', { configurable: true, value: geolocation })
-  onTestFinished(() => void Reflect.deleteProperty(navigator, 'geolocation'))
+  let here = at(27.03, 109.02, 700)
+  givePhone(
+    (found) => found(here),
+    () => 1,
+  )
   as(world, MEDIATOR).open(`${ROOM}/index` as PageAddress)
   const address = '岚江州松岭县云溪乡王家湾村'
   await screen.findByDisplayValue(address)
   Object.assign(details, { address, geometryWktY: 27.03, geometryWktX: 109.02 })
-  coords = { latitude: 27.4, longitude: 109.5, accuracy: 20 }
+  here = at(27.4, 109.5, 20)
   openPage(`${ROOM}/index`, { id: dispute.id })
   await screen.findByDisplayValue(details.applyContent)
   await tap('+ 添加调解记录')

@@ -43,6 +43,7 @@ const STAY = 600_000
 /** Milliseconds that a better place is waited for before the form says that it is vague. */
 const PATIENCE = 10_000
 const NO_ADDRESS = '暂时查不到这里的地址'
+const nowhere: FoundAddress = { address: '', regionCode: '', regionName: '', places: [] }
 
 /** A form's place: the phone's position with its address, until the user chooses another one on the map. */
 export function usePlace(
@@ -73,7 +74,7 @@ export function usePlace(
   onScopeDispose(() => stop?.())
 
   function take(found: FoundAddress, withAddress: boolean) {
-    if (withAddress && found.address) address.value = found.address
+    if (withAddress) address.value = found.address
     if (regionCode) regionCode.value = found.regionCode
     if (regionName) regionName.value = found.regionName
   }
@@ -96,6 +97,8 @@ export function usePlace(
     const left = leftVague()
     let here: Point | undefined
     let isAsking = false
+    /** The address may be that of another village. */
+    let isVague = isRough(left)
     stop?.()
     fillIn(page, () => (coordinate.value = { lat, lng }))
     told.value = address.value
@@ -123,10 +126,13 @@ export function usePlace(
       let asked: Point
       do {
         asked = here!
+        const off = metres.value
         found = await findAddress(asked, system)
         await until(() => !writing.value)
         if (!isNewest()) return
-        if (found) await put(found)
+        if (!found && (!isVague || isRough(off))) continue
+        await put(found ?? nowhere)
+        isVague = isRough(off)
       } while (asked !== here)
       failure.value = found ? '' : NO_ADDRESS
       isAsking = locating.value = false

@@ -69,7 +69,7 @@ export function useIntake<Field extends string>({ told, ...options }: Options<Fi
     const { typed, found } = draftOf(intake)?.texts[''] ?? {}
     const form = fill({}, { ...found, ...typed }) as Partial<DisputeDraft>
     const { address, coordinate, regionCode, regionName } = { ...dispute, ...form }
-    return { ...dispute, address, coordinate, regionCode, regionName }
+    return { ...dispute, address: address || dispute.address, coordinate, regionCode, regionName }
   }
 
   async function send(part: Part): Promise<ReplyEnvelope> {

@@ -28,11 +28,16 @@ document.addEventListener('keypress', (event) => {
   target.blur()
 })
 
-/** Nor does a copied text bring line feeds into a single line: names below one another stay apart by a blank. */
+/**
+ * Nor does a copied text bring line feeds into a single line: names below one another stay apart by a blank. A word that
+ * is still composed would break off: its field tells once more when it stands.
+ */
 document.addEventListener(
   'input',
-  ({ target }) => {
-    if (!(target instanceof HTMLTextAreaElement) || target.rows !== 1 || !target.value.includes('\n')) return
+  (event) => {
+    const { target } = event
+    if (!(target instanceof HTMLTextAreaElement) || (event as InputEvent).isComposing) return
+    if (target.rows !== 1 || !target.value.includes('\n')) return
     const joined = (text: string) => text.replace(/\s*\n\s*$/, '').replace(/\s*\n\s*/g, ' ')
     const caret = joined(target.value.slice(0, target.selectionEnd)).length
     target.value = joined(target.value)

@@ -2,7 +2,9 @@ import { fireEvent, screen } from '@testing-library/vue'
 import { afterEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { topPage } from '@/kit/pages'
-import { openApp, reachBottom, sentTo, trouble } from '@test/app'
+import { as, openApp, reachBottom, sentTo, trouble } from '@test/app'
+import { needHelpPersons } from '@sandbox/care/records'
+import { formatMobile } from '@/ui/masking'
 import { searchApi } from './api'
 import type { SearchHit } from './records'
 
@@ -78,8 +80,6 @@ test.each([
 test("a grid's user starts with the persons needing help of his grid", async () => {
   const { world, user } = openApp('/pages/home/search?keyWord=1', 'wg_02')
   await screen.findAllByText('人员类别')
-  // Who they are stands hidden here too.
-  expect(screen.queryAllByText(/^1\d{10}$/)).toEqual([])
   expect(sentTo(world, searchApi.needHelpInfoSearch)).toMatchObject([
     { limit: '20', orgId: user.current.orgId },
   ])
@@ -87,6 +87,22 @@ test("a grid's user starts with the persons needing help of his grid", async () 
   await expect
     .poll(() => sentTo(world, searchApi.commonSearch))
     .toMatchObject([{ orgId: user.current.orgId }])
+})
+
+test('the search names persons needing help in full to whoever answers for them', async () => {
+  const { world, user } = openApp('/pages/home/search?keyWord=1', 'wg_02')
+  const { name, mobile } = needHelpPersons(world).find(
+    ({ reGridId, responsiblePeopleList }) =>
+      reGridId === user.current.orgId &&
+      responsiblePeopleList.some(({ targetUserId }) => targetUserId === user.id),
+  )!
+  await screen.findByText(mobile)
+  expect(screen.getByText(name)).toBeTruthy()
+
+  as(world, 'cun_role9').open('/pages/home/needHelpPerson')
+  await fireEvent.update(await screen.findByRole('searchbox'), mobile)
+  await screen.findByText(formatMobile(mobile))
+  expect(screen.queryByText(name)).toBeNull()
 })
 
 test('incomplete records are shown for what they are', async () => {

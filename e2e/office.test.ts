@@ -53,14 +53,11 @@ test('a clerk drafts a document, and his leader reads it and signs it with the f
     finger.send('Input.dispatchTouchEvent', { type, touchPoints })
   // As one holds a turned phone, a thumb rests on the glass beside the pad, and trembles.
   const thumb = (step = 0) => ({ x: pad.x - 5, y: pad.y + 300 + step })
-  const isInked = (x: number, y: number) =>
-    leader.locator('.sign-pad canvas').evaluate(
-      (canvas: HTMLCanvasElement, [x, y]) => {
-        const scale = canvas.width / canvas.clientWidth
-        return canvas.getContext('2d')!.getImageData(x! * scale, y! * scale, 1, 1).data[3]! > 0
-      },
-      [x, y],
-    )
+  const isInked = (...point: [x: number, y: number]) =>
+    leader.locator('.sign-pad canvas').evaluate((canvas: HTMLCanvasElement, point) => {
+      const [x, y] = point.map((value) => value * devicePixelRatio)
+      return canvas.getContext('2d')!.getImageData(x!, y!, 1, 1).data[3]! > 0
+    }, point)
   async function sign(steps = 10) {
     await touch('touchStart', thumb())
     await touch('touchStart', thumb(), { x: pad.x + 60, y: pad.y + 100 })

@@ -10,7 +10,8 @@ async function begin(title: string, text: string) {
   await writer.getByPlaceholder('请输入姓名进行查询').fill('赵伟')
   await writer.getByRole('checkbox', { name: '13800070009' }).tap()
   await writer.getByRole('button', { name: '确定' }).tap()
-  await writer.getByPlaceholder('邮件主题').fill(title)
+  // 换行 ends a title.
+  await writer.getByPlaceholder('邮件主题').pressSequentially(`${title}\n`)
   await writer.getByPlaceholder('邮件内容........').fill(text)
   return writer
 }

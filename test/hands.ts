@@ -14,3 +14,11 @@ export async function chooseFirst(hint: string, field = 0) {
   const options = within(await screen.findByRole('dialog'))
   await fireEvent.click(options.getAllByRole('button')[0]!)
 }
+
+/** Searches a place on a form's map, which offers none by itself before the phone has its position. */
+export async function findOnMap(name: string) {
+  await tap('在地图上选择')
+  await write('搜索附近的地点', name)
+  const [nearest] = await screen.findAllByText(name)
+  await fireEvent.click(nearest!)
+}

@@ -17,16 +17,34 @@ document.addEventListener('keydown', (event) => {
 })
 
 /**
- * The return key ends a form's field, which formats and limits what was typed. It sends the form only where the field
- * says so by `enterkeyhint`. Whoever still composes a word gets no keypress.
+ * The return key ends a form's field, which formats what was typed, and one that grows with a single line. It sends the
+ * form only where the field says so by `enterkeyhint`. Whoever still composes a word gets no keypress.
  */
 document.addEventListener('keypress', (event) => {
   const { key, target } = event
   if (key !== 'Enter' || !(target instanceof HTMLElement)) return
-  if (!target.matches('form input:not([enterkeyhint])')) return
+  if (!target.matches('form input:not([enterkeyhint]), textarea[rows="1"]')) return
   event.preventDefault()
   target.blur()
 })
+
+/**
+ * Nor does a copied text bring line feeds into a single line: names below one another stay apart by a blank. A word that
+ * is still composed would break off: its field tells once more when it stands.
+ */
+document.addEventListener(
+  'input',
+  (event) => {
+    const { target } = event
+    if (!(target instanceof HTMLTextAreaElement) || (event as InputEvent).isComposing) return
+    if (target.rows !== 1 || !target.value.includes('\n')) return
+    const joined = (text: string) => text.replace(/\s*\n\s*$/, '').replace(/\s*\n\s*/g, ' ')
+    const caret = joined(target.value.slice(0, target.selectionEnd)).length
+    target.value = joined(target.value)
+    target.setSelectionRange(caret, caret)
+  },
+  true,
+)
 
 /**
  * The tap that enters a field puts its caret first. What is typed into a counter, or over the dots of a known password, takes

@@ -1,3 +1,4 @@
+import { setClock } from '@/kit/clock'
 import { urgent } from '@/kit/idle'
 import { storage } from '@/kit/storage'
 import { timeLimit } from '@/kit/transfer'
@@ -128,6 +129,8 @@ export async function request<Data>(
   } catch (error) {
     throw new RequestFailed(undefined, undefined, error, Boolean(key))
   }
+  // Others may come from a cache.
+  if (method !== 'GET') setClock(reply)
   const isSamePost = post === currentPost()
   if (reply.status === 401 && !isSecondTry && isSamePost && isReplaced(flag, headers.Authorization))
     return request(options, true, sending)

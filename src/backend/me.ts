@@ -82,6 +82,10 @@ export const me = {
   get grid() {
     return me.level === 'grid' ? me.org : undefined
   },
+  /** Tobacco bureaus have a backend of their own. */
+  get isInTobaccoBureau() {
+    return me.level === 'unit' && me.org!.name.includes('烟草')
+  },
   /** Whose records and figures the user sees: those of his grid, or of his organisation's region. */
   get area() {
     return me.grid?.name ?? me.org?.region ?? ''

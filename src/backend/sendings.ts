@@ -11,6 +11,8 @@ export interface Sending {
   said?: Record<string, Record<string, string>>
   /** What went out then. */
   requests?: Sent[]
+  /** The phone had a signal when it went out. */
+  mayBeStored?: boolean
   /** The button that sent it, where a page has several. */
   action?: string | undefined
   /** What went out so far, the newest last, where several forms tell of one thing. */

@@ -1,43 +1,74 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { currentPosition, isRough, type Point } from './position'
+import { isRough, seekPosition, type NoPosition, type Point } from './position'
 
 type Seen = (fix: { coords: { latitude: number; longitude: number; accuracy: number } }) => void
 const at = (latitude: number, accuracy: number) => ({ coords: { latitude, longitude: 100, accuracy } })
 
 let see: Seen
+let answer: Seen
+let refuse: (error: { code: number }) => void
 const clearWatch = vi.fn()
-function answerFirst(latitude: number, accuracy: number) {
-  const watchPosition = (seen: Seen) => ((see = seen), 7)
-  const getCurrentPosition = (seen: Seen) => seen(at(latitude, accuracy))
+const watchPosition = vi.fn((seen: Seen) => ((see = seen), 7))
+const getCurrentPosition = (seen: Seen, failed: typeof refuse) => void ([answer, refuse] = [seen, failed])
+beforeEach(() => {
   vi.stubGlobal('navigator', { geolocation: { getCurrentPosition, watchPosition, clearWatch } })
-}
-beforeEach(() => void vi.useFakeTimers())
+  vi.useFakeTimers()
+})
 afterEach(() => {
   vi.useRealTimers()
   vi.unstubAllGlobals()
+  vi.clearAllMocks()
 })
 
-test('a rough first answer gives way to the right one, and does meanwhile', async () => {
-  answerFirst(24.02, 2500)
-  const meanwhile = vi.fn<(point: Point) => void>()
-  const found = currentPosition('WGS-84', meanwhile)
-  await vi.advanceTimersByTimeAsync(4000)
-  const [[rough]] = meanwhile.mock.calls as [[Point]]
-  expect([rough.lat, isRough(rough)]).toEqual([24.02, true])
+/** What is found and what goes wrong, as it comes. */
+function seek() {
+  const told: unknown[] = []
+  const take = (point: Point, metres: number) => told.push([point.lat, metres, isRough(metres)])
+  const stop = seekPosition('WGS-84', take, ({ message }: NoPosition) => told.push(message))
+  return { told, stop }
+}
+const pass = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000)
+
+test('a rough first answer gives way to each better one, until one is exact', async () => {
+  const { told } = seek()
+  answer(at(24.02, 2500))
+  await pass(40)
   see(at(24.01, 3000))
   see(at(24.001, 300))
   see(at(24, 20))
-  const point = await found
-  expect([point.lat, isRough(point)]).toEqual([24, false])
+  expect(told).toEqual([
+    [24.02, 2500, true],
+    [24.001, 300, false],
+    [24, 0, false],
+  ])
   expect(clearWatch).toHaveBeenCalledWith(7)
 })
 
-test('where nothing better comes, the best so far has to do', async () => {
-  answerFirst(24.02, 2500)
-  const found = currentPosition('WGS-84')
-  await vi.advanceTimersByTimeAsync(1000)
-  see(at(24.01, 1500))
-  await vi.advanceTimersByTimeAsync(10_000)
-  const point = await found
-  expect([point.lat, isRough(point)]).toEqual([24.01, true])
+test('satellites that come late are waited for, but not where nobody may ask them', async () => {
+  const { told } = seek()
+  refuse({ code: 3 })
+  await pass(40)
+  see(at(24, 20))
+  expect(told).toEqual(['暂时无法定位', [24, 0, false]])
+  watchPosition.mockClear()
+  seek()
+  refuse({ code: 1 })
+  await pass(1)
+  expect(watchPosition).not.toHaveBeenCalled()
+})
+
+test('nothing is taken that comes when its user may be elsewhere, or needs no place any more', async () => {
+  const { told, stop } = seek()
+  answer(at(24.02, 2500))
+  await pass(1)
+  stop()
+  see(at(24, 20))
+  expect(told).toHaveLength(1)
+  const slept = seek()
+  answer(at(24.02, 2500))
+  await pass(1)
+  // The phone has slept with all its timers.
+  vi.setSystemTime(Date.now() + 600_000)
+  see(at(25, 20))
+  expect(slept.told).toHaveLength(1)
 })

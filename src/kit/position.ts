@@ -17,25 +17,28 @@ export function convertPoint({ lat, lng }: Point, from: PointSystem, to: PointSy
 }
 
 /** No position; the message tells the user why. */
-export class NoPosition extends Error {}
+export class NoPosition extends Error {
+  constructor(
+    message: string,
+    /** The phone may still find its place. */
+    readonly mayEnd = false,
+  ) {
+    super(message)
+  }
+}
 
 const DENIED = 1
 
 /** Metres. Within the first a position is as good as it gets; beyond the second it may lie in another village. */
 const [EXACT, ROUGH] = [100, 1000]
-/** Milliseconds that a better one is waited for. */
-const PATIENCE = 10_000
+/** Milliseconds that a better one is looked for: in the mountains satellites take a minute, and later the user may be elsewhere. */
+const LONGEST = 180_000
 
 type Coordinates = GeolocationCoordinates
-const rough = new WeakSet<Point>()
-/** Whether the phone could tell only roughly where it is. */
-export const isRough = (point: Point) => rough.has(point)
+export const isRough = (metres: number) => metres > ROUGH
 
-function pointOf({ latitude: lat, longitude: lng, accuracy }: Coordinates, system: PointSystem) {
-  const point = convertPoint({ lat, lng }, 'WGS-84', system)
-  if (accuracy > ROUGH) rough.add(point)
-  return point
-}
+const pointOf = ({ latitude: lat, longitude: lng }: Coordinates, system: PointSystem) =>
+  convertPoint({ lat, lng }, 'WGS-84', system)
 
 const askPhone = () =>
   new Promise<Coordinates>((resolve, reject) => {
@@ -43,28 +46,13 @@ const askPhone = () =>
     if (!navigator.geolocation) return reject(new NoPosition('这台设备不支持定位'))
     navigator.geolocation.getCurrentPosition(
       ({ coords }) => resolve(coords),
-      ({ code }) => reject(new NoPosition(code === DENIED ? '请在手机设置中允许本应用定位' : '暂时无法定位')),
+      ({ code }) =>
+        reject(
+          code === DENIED
+            ? new NoPosition('请在手机设置中允许本应用定位')
+            : new NoPosition('暂时无法定位', true),
+        ),
       { enableHighAccuracy: true, timeout: 20_000, maximumAge: 30_000 },
-    )
-  })
-
-/** Goes on looking until the phone knows its place, or the best that it has found by then has to do. */
-const improved = (first: Coordinates) =>
-  new Promise<Coordinates>((resolve) => {
-    let best = first
-    function end() {
-      clearTimeout(patience)
-      navigator.geolocation.clearWatch(watch)
-      resolve(best)
-    }
-    const patience = setTimeout(end, PATIENCE)
-    const watch = navigator.geolocation.watchPosition(
-      ({ coords }) => {
-        if (coords.accuracy < best.accuracy) best = coords
-        if (best.accuracy <= EXACT) end()
-      },
-      () => undefined,
-      { enableHighAccuracy: true },
     )
   })
 
@@ -72,12 +60,54 @@ const improved = (first: Coordinates) =>
 export const firstPosition = async (system: PointSystem) => pointOf(await askPhone(), system)
 
 /**
- * Where the phone is. Indoors and in valleys its first answer may lie kilometres off: `meanwhile` gets that, while a better
- * one is waited for.
+ * Looks for the place where the phone is. Indoors and in valleys its first answer may lie kilometres off: `take` gets that,
+ * and each better one with the metres that it may be off, 0 for the last, which is exact. `fail` hears why there is none yet.
+ * Whoever needs no better one calls what this returns.
  */
-export async function currentPosition(system: PointSystem, meanwhile?: (point: Point) => unknown) {
-  const first = await askPhone()
-  if (!(first.accuracy > EXACT)) return pointOf(first, system)
-  meanwhile?.(pointOf(first, system))
-  return pointOf(await improved(first), system)
+export function seekPosition(
+  system: PointSystem,
+  take: (point: Point, metres: number) => unknown,
+  fail: (problem: NoPosition) => unknown = () => undefined,
+) {
+  const end = Date.now() + LONGEST
+  let best = Infinity
+  let watch: number | undefined
+  let isOver = false
+  function stop() {
+    isOver = true
+    clearTimeout(patience)
+    if (watch !== undefined) navigator.geolocation.clearWatch(watch)
+  }
+  const patience = setTimeout(stop, LONGEST)
+
+  function see(coords: Coordinates) {
+    // While the app was in the background, its timers slept too.
+    if (Date.now() > end) stop()
+    if (isOver || coords.accuracy >= best) return
+    best = coords.accuracy
+    const isExact = !(best > EXACT)
+    if (isExact) stop()
+    take(pointOf(coords, system), isExact ? 0 : best)
+  }
+  function goOn() {
+    if (isOver) return
+    watch = navigator.geolocation.watchPosition(
+      ({ coords }) => see(coords),
+      () => undefined,
+      { enableHighAccuracy: true },
+    )
+  }
+  askPhone().then(
+    (coords) => {
+      see(coords)
+      goOn()
+    },
+    (problem: NoPosition) => {
+      if (isOver) return
+      fail(problem)
+      if (problem.mayEnd) goOn()
+      else stop()
+    },
+  )
+  return stop
 }

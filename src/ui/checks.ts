@@ -6,6 +6,14 @@ export function isIdCard(text = '') {
   return Boolean(born) && dayjs(born).format('YYYYMMDD') === born
 }
 
+/** What is wrong with a text that is longer than it may be. Nothing of it is cut: its end may be what matters. */
+export const tooLong = (text: string, most: number) =>
+  lengthOf(text) > most ? `最多${most}字，已写${lengthOf(text)}字` : undefined
+export const lengthOf = (text: string) => [...text].length
+
+/** What somebody searches for: a voice keyboard ends a name with a full stop. */
+export const soughtIn = (text: string) => text.replace(/[\s。，！？]+$/, '').trim()
+
 /** A mobile number of the mainland. */
 export const isMobile = (text = '') => /^1[3-9]\d{9}$/.test(text)
 

@@ -191,6 +191,34 @@ test('a rough place is not stored where the phone has closed the app before it k
   expect(JSON.stringify(sentTo(world, workReportApi.addWorkReport))).toContain('27.03')
 })
 
+test('a report goes out with the best place so far, and one that gets better between two tries is stored once', async () => {
+  type Found = (position: object) => void
+  const at = (latitude: number, accuracy: number) => ({ coords: { latitude, longitude: 109.02, accuracy } })
+  let see: Found | undefined
+  vi.stubGlobal('isSecureContext', true)
+  Object.defineProperty(navigator, 'geolocation', {
+    configurable: true,
+    value: {
+      getCurrentPosition: (found: Found) => found(at(27.05, 2500)),
+      watchPosition: (found: Found) => ((see = found), 1),
+      clearWatch: () => undefined,
+    },
+  })
+  const { world } = openApp(REPORT)
+  await write('请填写工作动态标题', '走访')
+  await write('请填写工作内容', '走访三户。')
+  await expect.poll(() => see).toBeTruthy()
+  see!(at(27.04, 900))
+  trouble(world, workReportApi.addWorkReport, { unheard: true })
+  await tap('提交')
+  await screen.findByText(/不会重复提交/)
+  see!(at(27.03, 20))
+  await tap('提交')
+  await screen.findByText(/^工作上报填报成功/)
+  const sent = sentTo(world, workReportApi.addWorkReport)
+  expect(sent).toMatchObject([{ coordinate: { lat: 27.04 }, address: expect.stringMatching(/县/) as string }])
+})
+
 test('a form that nobody has written into has the day and the place of its user, who was away', async () => {
   const hide = (state: string) => {
     vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(state as 'hidden')

@@ -5,7 +5,7 @@ import { differing, fieldsOf, fill, isNews, isSame, picked, united } from './cha
 import { askOnceSeen, goOn } from './sending'
 import { changedIn, draftOf, isAlike, isOwn, keepDraft, openForms, type OpenForm, type Text } from './written'
 
-export { fillIn, layAside } from './written'
+export { continueForm, fillIn, layAside } from './written'
 
 const popupKey: InjectionKey<string> = Symbol('popup')
 

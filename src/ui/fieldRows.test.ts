@@ -1,4 +1,4 @@
-import { fireEvent, screen } from '@testing-library/vue'
+import { fireEvent, screen, within } from '@testing-library/vue'
 import { expect, test, vi } from 'vitest'
 import { openApp } from '@test/app'
 import SampleRows from '@test/SampleRows.vue'
@@ -84,6 +84,26 @@ test('a moment lies after the one that its row names', () => {
   expect(missingIn(rows, { start: noon, end: noon })).toEqual({ end: '结束时间不能小于开始时间' })
   expect(missingIn(rows, { start: noon, end: '2026-12-30 12:01:00' })).toEqual({})
   expect(missingIn(rows, { start: noon, end: '' })).toEqual({})
+})
+
+test('a moment is proposed anew once the one before it was moved behind it', async () => {
+  openApp(FORM)
+  await screen.findByText('开始时间')
+  const [start, end] = ['开始时间', '结束时间'].map((label) => rowOf(label).querySelector('input')!)
+  async function take(field = start!, year?: number) {
+    await fireEvent.click(field)
+    const picker = within(await screen.findByRole('dialog'))
+    if (year) await fireEvent.click(picker.getByText(year))
+    await fireEvent.click(picker.getByText('下一步'))
+    await fireEvent.click(picker.getByText('确定'))
+    await expect.poll(() => screen.queryByRole('dialog')).toBeNull()
+  }
+  await take()
+  await take(end)
+  await take(start, new Date().getFullYear() + 1)
+  expect(end!.value < start!.value).toBe(true)
+  await take(end)
+  expect(end!.value > start!.value).toBe(true)
 })
 
 test('blanks fill no required field', () => {

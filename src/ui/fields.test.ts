@@ -1,6 +1,7 @@
 import { fireEvent, screen } from '@testing-library/vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { openApp, reloadApp, sentTo, trouble } from '@test/app'
+import { findOnMap } from '@test/hands'
 import SampleForm from '@test/SampleForm.vue'
 import { fileStores } from '@/backend/files'
 import { ocrApi, residentStatApi } from '@/backend/recognitionApi'
@@ -15,16 +16,14 @@ const form = { page: async () => ({ default: SampleForm }) }
 const map = routeOf('/map/xmap')
 usePageTable({ route: (path) => (path === FORM ? form : map), tabs: ['/pages/home/index2'] })
 
-/** The phone's position arrives when the test lets it. */
+/** The phone's position arrives when the test lets it, wherever it was asked for. */
 let arrive: () => void
 beforeEach(() => {
+  const asked: ((position: object) => void)[] = []
+  arrive = () => asked.splice(0).forEach((found) => found({ coords: { latitude: 27.03, longitude: 109.02 } }))
   Object.defineProperty(navigator, 'geolocation', {
     configurable: true,
-    value: {
-      getCurrentPosition(found: (position: object) => void) {
-        arrive = () => found({ coords: { latitude: 27.03, longitude: 109.02 } })
-      },
-    },
+    value: { getCurrentPosition: (found: (position: object) => void) => asked.push(found) },
   })
 })
 
@@ -56,8 +55,7 @@ function choosePictures(names: string[], opener = screen.getByText('图片(3M内
 
 test('a place chosen on the map beats the phone’s late position', async () => {
   openApp(FORM)
-  await fireEvent.click(await screen.findByLabelText('在地图上选择'))
-  await fireEvent.click(await screen.findByText('王家湾村卫生室'))
+  await findOnMap('王家湾村卫生室')
   await fireEvent.click(screen.getByText('确定'))
   await expect.poll(() => valueOf('位置')).toBe('岚江州松岭县云溪乡王家湾村')
   arrive()
@@ -70,11 +68,10 @@ test('a place chosen on the map has the address of the map service and its count
   const load = globalThis.fetch
   vi.stubGlobal('fetch', async (...request: Parameters<typeof load>) => {
     const reply = await load(...request)
-    if (!String(request[0]).includes('extensions=all')) return reply
+    if (!String(request[0]).includes('/place/around')) return reply
     return new Response((await reply.text()).replace(/"address":"[^"]*/g, '$&三组'))
   })
-  await fireEvent.click(await screen.findByLabelText('在地图上选择'))
-  await fireEvent.click(await screen.findByText('王家湾村卫生室'))
+  await findOnMap('王家湾村卫生室')
   await fireEvent.click(screen.getByText('确定'))
   await expect.poll(() => valueOf('位置')).toBe('岚江州松岭县云溪乡王家湾村')
   renewForms(topPage()!)
@@ -101,8 +98,7 @@ test('a place on the map whose address never came has not the county of the phon
   await screen.findByText('提交')
   arrive()
   await expect.poll(() => valueOf('位置')).toBe('岚江州松岭县云溪乡王家湾村')
-  await fireEvent.click(await screen.findByLabelText('在地图上选择'))
-  await fireEvent.click(await screen.findByText('王家湾村卫生室'))
+  await findOnMap('王家湾村卫生室')
   world.troubles.set('/v3/geocode/regeo', [{ lost: true }])
   await fireEvent.click(screen.getByText('确定'))
   expect(await submit()).toMatchObject({ regionCode: '' })
@@ -111,11 +107,15 @@ test('a place on the map whose address never came has not the county of the phon
 test('a place that the map had no words for is looked up where it was chosen', async () => {
   const { world } = openApp(FORM)
   await screen.findByText('提交')
-  world.troubles.set('/v3/geocode/regeo', [{ lost: true }])
+  world.troubles.set('/v3/geocode/regeo', [{ lost: true }, { lost: true }])
   await fireEvent.click(screen.getByLabelText('在地图上选择'))
-  await expect.poll(() => screen.getByText<HTMLButtonElement>('确定').disabled).toBe(false)
+  const sure = await screen.findByText<HTMLButtonElement>('确定')
+  await screen.findByText('定位中...')
+  expect(sure.disabled).toBe(true)
+  arrive()
+  await expect.poll(() => sure.disabled).toBe(false)
   const asked = vi.spyOn(globalThis, 'fetch')
-  await fireEvent.click(screen.getByText('确定'))
+  await fireEvent.click(sure)
   await expect.poll(() => valueOf('位置')).toBe('岚江州松岭县云溪乡王家湾村')
   const urls = asked.mock.calls.map(([url]) => String(url)).filter((url) => url.includes('/regeo'))
   const { coordinate } = await submit()

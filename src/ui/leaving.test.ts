@@ -1,11 +1,12 @@
 import { fireEvent, screen, within } from '@testing-library/vue'
 import { expect, test } from 'vitest'
-import { nextTick } from 'vue'
-import { openApp } from '@test/app'
+import { nextTick, reactive } from 'vue'
+import { onPage, openApp } from '@test/app'
 import { tap, write } from '@test/hands'
 import { addPicture, startUpload } from '@test/pictures'
 import { fileStores } from '@/backend/files'
 import { openPage, pressBack, topPage } from '@/kit/pages'
+import { useDraft } from './drafts'
 
 const LIST = '/pages/workInformation/infoList'
 const FORM = '/pages/workInformation/addReport'
@@ -51,4 +52,18 @@ test('the button below a form asks as the arrow above it does', async () => {
   await nextTick()
   await fireEvent.click(screen.getAllByRole('button', { name: '返回' }).at(-1)!)
   await screen.findByText(ASKED)
+})
+
+test('several people in a list are work, one is not', async () => {
+  openApp(LIST)
+  openPage(FORM)
+  const { result: form } = onPage(() => useDraft(reactive({ people: [{ name: '王明' }] })))
+  for (const [name, asks] of [
+    ['李强', false],
+    ['岩温', true],
+  ] as const) {
+    form.people.push({ name })
+    await nextTick()
+    expect(topPage()!.leaving!()).toBe(asks)
+  }
 })

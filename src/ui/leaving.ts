@@ -1,7 +1,7 @@
 import { modal } from '@/kit/dialogs'
 import { goBack, type Page } from '@/kit/pages'
 import { isLong, valueOf } from './changes'
-import { changedIn, draftsOn } from './written'
+import { changedIn, lostWith, type Text } from './written'
 
 /** The ids of the attachments in the fields of a page, also of those on their way. */
 const attachments = new WeakMap<Page, Set<() => string[]>>()
@@ -17,18 +17,33 @@ export function holdAttachments(page: Page, ids: () => string[]) {
 const textsIn = (value: unknown): unknown[] =>
   Array.isArray(value) ? value.flatMap((item: object | null) => Object.values(item ?? {})) : [value]
 
-/** Whether something would be gone that nobody would like to make once more: a long text, a photo, a film, a voice note. */
+/** Whether somebody has put several people or rows into a list. */
+function hasRows(typed: string, { before, found }: Text, name: string) {
+  const value = valueOf(typed)
+  const isNew = (item: unknown) =>
+    typeof item === 'object' &&
+    ![before[name], found[name]].some((text) => text?.includes(JSON.stringify(item)))
+  return Array.isArray(value) && value.filter(isNew).length > 1
+}
+
+/**
+ * Whether something would be gone that nobody would like to make once more: a long text, several people or rows, a photo,
+ * a film, a voice note, or what goes on with the form.
+ */
 function losesWork(page: Page) {
   const files = [...(attachments.get(page) ?? [])].flatMap((ids) => ids())
-  return draftsOn(page)
-    .filter(({ sending }) => !sending)
+  const lost = lostWith(page)
+  if (lost.some(({ form }) => form)) return true
+  return lost
     .flatMap(({ texts }) => Object.values(texts))
     .some((text) =>
       Object.entries(changedIn(text)).some(
         ([name, typed]) =>
           textsIn(valueOf(typed)).some(
             (one) => isLong(one) && !text.before[name]?.includes(JSON.stringify(one)),
-          ) || files.some((id) => typed.includes(id) && !text.before[name]?.includes(id)),
+          ) ||
+          hasRows(typed, text, name) ||
+          files.some((id) => typed.includes(id) && !text.before[name]?.includes(id)),
       ),
     )
 }

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { nextTick, reactive } from 'vue'
 import { onPage } from '@test/app'
 import { defineApi, post } from '@/backend/api'
+import { asked } from '@/kit/dialogs'
 import { startPages, topPage, usePageTable } from '@/kit/pages'
 import { fillIn, useDraft } from './drafts'
 import type { Part } from './sending'
@@ -26,6 +27,13 @@ beforeEach(() => {
   })
 })
 const requests = () => sent.mock.calls.map(([request]) => request)
+
+/** He is asked whether other words shall go out, and says yes. */
+async function agree(submitted: Promise<unknown>) {
+  await vi.waitFor(() => expect(asked().modal?.content).toMatch('会多出一条记录'))
+  asked().modal!.answer(true)
+  await submitted
+}
 
 let hour = 9
 const openForm = (send?: (form: { title: string; county: string }, part: Part) => Promise<never>) =>
@@ -55,6 +63,18 @@ test('what got lost is said again word by word, whatever the app has found out b
   expect(requests()[2]!.key).not.toBe(first!.key)
 })
 
+test('what never left the phone can be changed unasked', async () => {
+  const { form, submit } = openForm()
+  form.title = '走访'
+  outcomes = ['lost']
+  const signal = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
+  await submit()
+  signal.mockRestore()
+  form.title = '走访三户'
+  await submit()
+  expect(requests().map(({ body }) => body)).toMatchObject([{ title: '走访' }, { title: '走访三户' }])
+})
+
 test('what is found out on the way comes after a refusal, beside all that was typed', async () => {
   const { form, submit } = openForm(async (form) => {
     const reply = api.add(form)
@@ -78,7 +98,7 @@ test('what its user has changed goes out as another sending, but for the steps t
   await submit()
   form.county = '云溪县'
   await nextTick()
-  await submit()
+  await agree(submit())
   const [added, told, addedAgain, toldAnew] = requests()
   expect(addedAgain).toEqual(added)
   expect(toldAnew).toMatchObject({ body: { county: '云溪县' } })
@@ -91,7 +111,7 @@ test('a change that is refused takes in what was found out, and leaves the earli
   outcomes = ['lost', 'refused']
   await submit()
   form.title = '走访三户'
-  await submit()
+  await agree(submit())
   fillIn(topPage()!, () => (form.county = '松岭县'))
   expect(form.county).toBe('松岭县')
   Object.assign(form, { title: '走访', county: '' })

@@ -78,6 +78,21 @@ test.each([
   await expect.poll(() => sentTo(world, addWorkReport)).toHaveLength(2)
 })
 
+test('whoever changes his words after a lost reply is asked before a second report comes about', async () => {
+  const world = await openForm()
+  trouble(world, addWorkReport, { unheard: true })
+  await tap('提交')
+  await lost()
+  await write('请填写工作内容', '走访四户。')
+  await tap('提交')
+  await screen.findByText(/会多出一条记录/)
+  await tap('取消')
+  await write('请填写工作内容', '走访三户。')
+  await tap('提交')
+  await screen.findByText(/^工作上报填报成功/)
+  expect(sentTo(world, addWorkReport)).toHaveLength(1)
+})
+
 test('a form that is left while its photo travels goes nowhere, and comes back with both', async () => {
   const world = await openForm()
   world.troubles.set(fileStores.worker.upload, [{ delay: 100 }])

@@ -12,6 +12,7 @@ import {
   forgetDraft,
   formsOn,
   freezeDraft,
+  isAsSent,
   isUnheard,
   keepDraft,
   renewForms,
@@ -144,8 +145,14 @@ export function beginSending(page: Page, popup = seenPopup(page)) {
         throw error
       }
     }) as Part,
-    /** The button of an earlier try that nobody has heard of. */
-    unheardOf: earlier?.action,
+    /** What may be stored of an earlier try that nobody has heard of: its button, and whether it said something else. */
+    doubt: () =>
+      earlier?.mayBeStored
+        ? {
+            action: earlier.action,
+            isOther: Object.keys(earlier.said ?? {}).length > 0 && !isAsSent(page, popup),
+          }
+        : undefined,
     freeze(action?: string) {
       freezeDraft(page, popup, action)
       isLost = false

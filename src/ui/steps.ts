@@ -91,7 +91,7 @@ export type StepRow<Form> =
       /** The most characters. */
       most?: number
     })
-  /** A whole number that is counted up and down. */
+  /** A whole number that is counted up and down, to 100 where nothing else is said. */
   | (Asked & { kind: 'stepper'; field: FieldOf<Form, number>; unit?: string; most?: number })
   /** A day from today on, or one up to today. */
   | (Asked & { kind: 'deadline' | 'day'; field: FieldOf<Form, string>; from?: string })
@@ -173,11 +173,16 @@ export const namesOf = (chosen: Chosen[]) => chosen.map(({ name }) => name).join
 const isEmpty = (value: unknown) =>
   Array.isArray(value) ? !value.length : value !== 0 && !(typeof value === 'string' ? value.trim() : value)
 
+/** Nothing of a number that is too large is cut: it would be stored as another one. */
+export const tooMany = ({ label, most = 100 }: { label: string; most?: number }, count: number) =>
+  count > most ? `${label}最多填${most}` : undefined
+
 /** What a row's value lacks. */
 function flaw<Form>(row: StepRow<Form>, rows: StepRows<Form>, form: Form) {
   if (!('field' in row)) return
   const value = row.kind === 'place' ? (form[row.field] as Place).address : form[row.field]
   if (isEmpty(value)) return row.required
+  if (row.kind === 'stepper') return tooMany(row, value as number)
   if (row.kind !== 'moment' || !row.after || value! > form[row.after]!) return
   return `${row.label}不能小于${labelOf(rows, row.after)}`
 }

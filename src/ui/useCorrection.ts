@@ -9,6 +9,9 @@ import { formsOn, isOwn, renewForms } from './written'
 
 const corrections = new WeakMap<Page, (sending: Sending) => Promise<boolean>>()
 
+/** Whether the page's form corrects a stored record: sent twice, it makes no second one. */
+export const isCorrecting = (page: Page) => corrections.has(page)
+
 /** Whether somebody else has changed the record that the page's form began with. */
 export const isOutdated = async (page: Page, sending: Sending) =>
   Boolean(await corrections.get(page)?.(sending))

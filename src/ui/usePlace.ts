@@ -1,8 +1,10 @@
-import { computed, ref, type Ref } from 'vue'
+import { computed, nextTick, onScopeDispose, ref, type Ref } from 'vue'
 import { findAddress, type FoundAddress } from '@/backend/map'
 import { onShow, pick, resumePick, usePage } from '@/kit/pages'
-import { currentPosition, isRough, type PointSystem } from '@/kit/position'
+import { isRough, seekPosition, type Point, type PointSystem } from '@/kit/position'
+import { storage } from '@/kit/storage'
 import { newestOnly } from '@/kit/turns'
+import { until } from '@/kit/until'
 import { fillIn } from './drafts'
 import { lookUp } from './lookUps'
 
@@ -29,6 +31,17 @@ export interface PlaceOptions {
   chosen?: 'worded' | 'kept' | 'named' | undefined
 }
 
+declare module '@/kit/storage' {
+  interface StorageKeys {
+    /** The last place that the phone has brought into a form without knowing it exactly, and how far it may be off. */
+    vaguePlace: { place: string; metres: number; time: number }
+  }
+}
+
+/** Milliseconds after which its user may be elsewhere. */
+const STAY = 600_000
+/** Milliseconds that a better place is waited for before the form says that it is vague. */
+const PATIENCE = 10_000
 const NO_ADDRESS = '暂时查不到这里的地址'
 
 /** A form's place: the phone's position with its address, until the user chooses another one on the map. */
@@ -37,14 +50,27 @@ export function usePlace(
   { locates = true, system = 'WGS-84', chosen = 'worded' }: PlaceOptions = {},
 ) {
   const { page } = usePage()
+  /** Until the form has a first place with its address. */
   const locating = ref(false)
-  /** Why there is no address, or only a `vague` one. */
-  const problem = ref('')
-  const vague = ref<string>()
+  const failure = ref('')
+  /** How far the phone's place may be off. */
+  const metres = ref(0)
+  /** A better one was waited for. */
+  const isLate = ref(false)
+  /** Why there is no address, or only a vague one. */
+  const problem = computed(
+    () => failure.value || (isLate.value && isRough(metres.value) ? '定位不够准确' : ''),
+  )
+  /** The address as the phone's position has brought it: any other is its user's. */
+  const told = ref<string>()
+  /** Nothing comes between the letters of a user who writes an address. */
+  const writing = ref(false)
   /** A place chosen meanwhile makes older answers void. */
   const takeTurn = newestOnly()
   /** By its user: then it is no position of his phone, also while it has no address. */
   let isChosen = false
+  let stop: (() => void) | undefined
+  onScopeDispose(() => stop?.())
 
   function take(found: FoundAddress, withAddress: boolean) {
     if (withAddress && found.address) address.value = found.address
@@ -52,33 +78,77 @@ export function usePlace(
     if (regionName) regionName.value = found.regionName
   }
 
-  /** The place where the phone is, or was when there was no signal to tell its address. */
-  async function locate() {
+  const asText = (text = '') => JSON.stringify([text, coordinate.value])
+  /** How many metres a place may be off that the phone found just before it closed the app. */
+  function leftVague() {
+    const { place, metres = 0, time = 0 } = storage.get('vaguePlace') ?? {}
+    return place === asText(address.value) && Date.now() - time < STAY ? metres : 0
+  }
+
+  /**
+   * The place where the phone is, or was when there was no signal to tell its address. The first one counts at once, and
+   * each better one takes its place.
+   */
+  function locate() {
     const isNewest = takeTurn()
-    const before = address.value
     const { lat = '', lng = '' } = coordinate.value ?? {}
+    const left = leftVague()
+    let here: Point | undefined
+    let isAsking = false
+    stop?.()
     fillIn(page, () => (coordinate.value = { lat, lng }))
-    problem.value = ''
+    told.value = address.value
+    failure.value = ''
+    metres.value = 0
+    isLate.value = false
     locating.value = true
-    try {
-      const here = lat && lng ? { lat, lng } : await currentPosition(system)
-      if (!isNewest()) return
-      fillIn(page, () => (coordinate.value = here))
-      const found = await findAddress(here, system)
-      if (!isNewest()) return
+
+    async function put(found?: FoundAddress) {
+      const isUntouched = address.value === told.value
       // What is written last reaches a form that is on its way, so it has to be the whole place.
-      if (found)
-        fillIn(page, () => {
-          coordinate.value = here
-          take(found, address.value === before)
-        })
-      vague.value = found?.address
-      problem.value = found ? (isRough(here) ? '定位不够准确' : '') : NO_ADDRESS
-    } catch (error) {
-      if (isNewest()) problem.value = (error as Error).message
-    } finally {
-      if (isNewest()) locating.value = false
+      fillIn(page, () => {
+        coordinate.value = here
+        if (found) take(found, isUntouched)
+      })
+      // The form says by then what has become of it.
+      await nextTick()
+      if (!isNewest()) return
+      if (isUntouched) told.value = address.value
+      if (metres.value)
+        storage.set('vaguePlace', { place: asText(told.value), metres: metres.value, time: Date.now() })
     }
+    async function findAddresses() {
+      let found: FoundAddress | undefined
+      let asked: Point
+      do {
+        asked = here!
+        found = await findAddress(asked, system)
+        await until(() => !writing.value)
+        if (!isNewest()) return
+        if (found) await put(found)
+      } while (asked !== here)
+      failure.value = found ? '' : NO_ADDRESS
+      isAsking = locating.value = false
+    }
+    function settle(point: Point, off: number) {
+      if (here && off >= metres.value) return
+      here = point
+      metres.value = off
+      void put()
+      if (isAsking) return
+      isAsking = true
+      void lookUp(page, findAddresses, isNewest)
+    }
+
+    void lookUp(page, () => until(() => !locating.value))
+    setTimeout(() => (isLate.value = isNewest()), PATIENCE)
+    const isKnown = lat && lng
+    if (isKnown) settle({ lat, lng }, left)
+    if (!isKnown || left)
+      stop = seekPosition(system, settle, ({ message }) => {
+        failure.value = message
+        locating.value = false
+      })
   }
 
   /** Lets the user choose a place on the map. */
@@ -88,8 +158,10 @@ export function usePlace(
     isChosen = true
     const isNewest = takeTurn()
     const { latitude: lat, longitude: lng } = place
+    stop?.()
     locating.value = false
-    problem.value = ''
+    failure.value = ''
+    metres.value = 0
     const text = chosen === 'named' ? place.address + place.name : place.address
     address.value = text
     coordinate.value = { lat, lng }
@@ -101,17 +173,17 @@ export function usePlace(
       if (found) {
         const isWorded = chosen === 'worded' && address.value === text
         fillIn(page, () => take(found, isWorded), { isAsked: true })
-      } else if (!address.value) problem.value = NO_ADDRESS
+      } else if (!address.value) failure.value = NO_ADDRESS
     })
   }
 
+  /** What its user should know of the place, until he has chosen or written another one. */
+  const hint = computed(() => (!address.value || address.value === told.value) && problem.value)
   // Whoever has chosen a place doesn't wait for that of his phone.
   onShow(() => {
-    if (locates && !isChosen && !address.value && !locating.value)
-      void lookUp(page, locate, () => locating.value)
+    const isOpen = !address.value || (hint.value && failure.value) || (!stop && leftVague())
+    if (locates && !isChosen && !locating.value && isOpen) locate()
   })
   resumePick(choosePlace)
-  /** What its user should know of the place, until he has chosen or written another one. */
-  const hint = computed(() => (!address.value || address.value === vague.value) && problem.value)
-  return { locating, problem, hint, choosePlace }
+  return { locating, problem, hint, writing, choosePlace }
 }

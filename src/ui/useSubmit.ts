@@ -1,9 +1,10 @@
+import { toValue } from 'vue'
 import { failureText, type ReplyEnvelope } from '@/backend/envelope'
 import { modal, notice, showToast } from '@/kit/dialogs'
 import { isBackOn, livePages, usePage } from '@/kit/pages'
 import type { Part, Sending } from './sending'
 import { useComplete, type CompleteOptions } from './useComplete'
-import { isOutdated, showNewest } from './useCorrection'
+import { isCorrecting, isOutdated, showNewest } from './useCorrection'
 
 type Question = Parameters<typeof modal>[0]
 type Success = string | { modal: string; confirm?: string }
@@ -42,6 +43,17 @@ export interface SubmitOptions<Field extends string, Data> extends CompleteOptio
    * as after success; a longer text can be copied before.
    */
   isOver?: (() => Promise<boolean>) | undefined
+  /**
+   * Whether each sending makes another record, so that nobody sends other words unasked after a lost reply. Without a word
+   * it does, unless the form corrects a record or takes a step that can be over.
+   */
+  adds?: boolean | (() => boolean)
+}
+
+/** Asked before other words than those of an earlier try go out, which may have arrived. */
+export const OTHER_WORDS = {
+  content: '刚才的内容可能已经提交成功，修改后再提交会多出一条记录，建议先查看是否已有记录',
+  confirm: '仍要提交',
 }
 
 /** One submit at a time, from the first tap until the page is left. */
@@ -71,15 +83,17 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
   }
   const follow = async (data: Data) => (await isBackOn(page)) && options.then?.(data)
 
-  /** Two buttons lead to two outcomes, and the first one may have come about. */
-  const isMeant = async (earlier = '', action = '') =>
-    !earlier ||
-    earlier === action ||
-    (await modal(`刚才的“${earlier}”没能确认是否已提交成功，仍要“${action}”吗？建议先查看是否已有记录`))
+  /** An earlier try may have come about: another button leads to another outcome, and other words to a second record. */
+  async function isMeant({ action: earlier = '', isOther = false } = {}, action = '') {
+    if (earlier && earlier !== action)
+      return modal(`刚才的“${earlier}”没能确认是否已提交成功，仍要“${action}”吗？建议先查看是否已有记录`)
+    const { adds = !options.isOver && !isCorrecting(page) } = options
+    return !(toValue(adds) && isOther) || modal(OTHER_WORDS)
+  }
 
   async function send(sending: Sending) {
     const action = typeof options.action === 'function' ? options.action() : options.action
-    if (!(await isMeant(sending.unheardOf, action))) return
+    if (!(await isMeant(sending.doubt(), action))) return
     const question = typeof options.question === 'function' ? options.question() : options.question
     if (question && !(await modal(question))) return
     const release = (options.isOneOfMany ? sending.cover : loading)(options.mask ?? '提交中...')

@@ -4,6 +4,7 @@ import { foreground } from '@/kit/foreground'
 import {
   formatAddress,
   livePages,
+  pageBelow,
   parseAddress,
   renewPage,
   topPage,
@@ -26,6 +27,8 @@ export interface Text {
 export interface Draft {
   /** Its id; the page may be gone. */
   page: number
+  /** The page of the form that this one goes on with: see `continueForm`. */
+  form?: number | undefined
   /** Empty for the page itself. */
   popup: string
   /** When it was last written into. */
@@ -46,7 +49,7 @@ declare module '@/kit/storage' {
 const all = () => storage.get('written') ?? []
 const hasText = ({ texts }: Draft) => Object.keys(texts).length > 0
 const isRecent = ({ time }: Draft) => Date.now() - time < DAY
-const isOpen = (draft: Draft) => livePages.value.some(({ id }) => id === draft.page)
+const isOpen = ({ page }: Pick<Draft, 'page'>) => livePages.value.some(({ id }) => id === page)
 /** Its user waits for the answer, and gets his words back where somebody else was faster. */
 const isOnItsWay = (draft: Draft) => livePages.value.some(({ id, sending }) => id === draft.page && sending)
 /** It waits for its user, who has left it before anybody had heard of it. */
@@ -59,8 +62,10 @@ export const changedIn = ({ typed, before }: Text) => differing(typed, before)
 export const typedIn = (draft?: Draft) => Object.values(draft?.texts ?? {}).map(changedIn)
 
 export const hasDraft = (page: Page) => draftsOn(page).some(hasText)
-/** Whether a text is gone once the user leaves. */
-export const losesDraft = (page: Page) => draftsOn(page).some((draft) => hasText(draft) && !draft.sending)
+/** What is gone once the user leaves the page. */
+export const lostWith = ({ id }: Page) =>
+  all().filter((draft) => hasText(draft) && !draft.sending && id === (draft.form ?? draft.page))
+export const losesDraft = (page: Page) => lostWith(page).length > 0
 /** Whoever has not come back to his form for a day has seen in its record what became of it. */
 export const hasUnheard = () => all().some((draft) => isUnheard(draft) && isRecent(draft))
 /** Whether some form still holds a text, such as the id of a file. */
@@ -80,9 +85,26 @@ function keep(drafts: Draft[]) {
 /** A form may be called otherwise where it is opened from elsewhere. */
 const addressOf = ({ path, query: { pageTitle: _, ...query } }: Page) => formatAddress({ path, query })
 
+const forms = new WeakMap<Page, number>()
+/**
+ * The page goes on with the form below it: what is written there is kept as long as that form is open, so that its user
+ * can go back and correct it.
+ */
+export const continueForm = (page: Page) => void forms.set(page, pageBelow(page)!.id)
+
+/** What goes on with a form goes on with the page that has taken its place. */
+export const handDown = (form: Page, { id }: Page) =>
+  keep(all().map((draft) => (draft.form === form.id ? { ...draft, form: id } : draft)))
+
 export function keepDraft(page: Page, change: Partial<Pick<Draft, 'texts' | 'sending'>>, popup = '') {
   const known = draftOf(page, popup)
-  const place = { page: page.id, popup, time: Date.now(), address: addressOf(page) }
+  const place = {
+    page: page.id,
+    form: forms.get(page),
+    popup,
+    time: Date.now(),
+    address: addressOf(page),
+  }
   const draft = { texts: {}, ...known, ...place, ...change }
   keep([...all().filter((other) => other !== known), draft])
 }
@@ -94,10 +116,20 @@ function forget(isOver: (draft: Draft) => boolean | undefined) {
 /** A page that is opened goes on with what was last laid aside at its address, or closed with the app. */
 export function resume(page: Page) {
   if (draftsOn(page).length) return
+  const form = forms.get(page)
+  const isOfForm = (draft: Draft) => draft.form === form && parseAddress(draft.address).path === page.path
   const [newest] = all()
-    .filter((draft) => hasText(draft) && draft.address === addressOf(page) && !isOpen(draft))
+    .filter((draft) => hasText(draft) && !isOpen(draft))
+    .filter((draft) => draft.address === addressOf(page) || (form && isOfForm(draft)))
     .sort((one, other) => other.time - one.time)
-  if (newest) keep(all().map((draft) => (draft.page === newest.page ? { ...draft, page: page.id } : draft)))
+  if (!newest) return
+  const { id } = page
+  // What goes on with it comes along.
+  const passed = (draft: Draft) =>
+    draft.page === newest.page
+      ? { ...draft, page: id, form }
+      : { ...draft, form: draft.form === newest.page ? id : draft.form }
+  keep(all().map(passed))
 }
 
 const aside = new WeakSet<Page>()
@@ -107,8 +139,8 @@ export const layAside = (page: Page) => void aside.add(page)
 // A form that is left ends with its draft, also one that was not built again after a reload. What was sent stays until
 // somebody has heard of it.
 watch(livePages, (_, before) => {
-  const left = before.filter((page) => !aside.has(page)).map(({ id }) => id)
-  forget((draft) => left.includes(draft.page) && !isOpen(draft) && !isUnheard(draft))
+  const left = before.filter((page) => !aside.has(page) && !isOpen({ page: page.id })).map(({ id }) => id)
+  forget((draft) => left.includes(draft.form ?? draft.page) && !isOpen(draft) && !isUnheard(draft))
 })
 
 /** A form on an open page. */
@@ -210,7 +242,14 @@ export function freezeDraft(page: Page, popup = '', action?: string) {
       {},
       ...forms.map(({ fields, given }) => differing(fields(), given)),
     ) as Fields
-    const next = { ...sending, action, said, tries: [...tries, written], requests: isAgain ? requests : [] }
+    const next = {
+      ...sending,
+      mayBeStored: sending.mayBeStored || navigator.onLine !== false,
+      action,
+      said,
+      tries: [...tries, written],
+      requests: isAgain ? requests : [],
+    }
     keepDraft(page, { sending: next }, popup)
   }
   forms.forEach(({ store }) => store())
@@ -232,11 +271,12 @@ export function endSending(page: Page, popup = '', earlier?: Sending) {
   }
 }
 
-/** A draft ends, with all that waits for the same sending on pages that are closed. */
+/** A draft ends, with all that goes on with it or waits for the same sending on pages that are closed. */
 export function forgetDraft(page: Page, popup = '', key = draftOf(page, popup)?.sending?.key) {
   for (const form of formsIn(page, popup)) form.settled = form.fields()
   const own = draftOf(page, popup)
-  forget((draft) => draft === own || (draft.sending && draft.sending.key === key && !isOpen(draft)))
+  const isPart = ({ form, sending }: Draft) => form === page.id || (sending && sending.key === key)
+  forget((draft) => draft === own || (isPart(draft) && !isOpen(draft)))
 }
 
 /**

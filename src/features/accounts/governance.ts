@@ -1,5 +1,6 @@
 import type { CurrentOrg, JCUserInfo } from '@/backend/records'
 import type { ReplyEnvelope } from '@/backend/envelope'
+import { me } from '@/backend/me'
 import { currentPost, renew } from '@/backend/session'
 import { systemUserApi } from '@/backend/userApi'
 import { storage } from '@/kit/storage'
@@ -79,8 +80,7 @@ export async function fetchOrgSet(): Promise<CurrentOrg[]> {
 }
 
 async function tobaccoGrant() {
-  const org = storage.get('orgJCZL')
-  if (org?.properties !== 6 || !org.name.includes('烟草')) return undefined
+  if (!me.isInTobaccoBureau) return undefined
   const token = await ticketFor('TOBACCO_APP')
   const reply = token && (await tobaccoAuthApi.tobaccoSSOlogin({ token }))
   return reply && reply.code === 0 ? reply.data : undefined

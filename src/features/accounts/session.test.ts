@@ -79,6 +79,15 @@ test('days later the app opens as if nothing had happened, with new tokens', asy
   expect(storage.get('account')).toBe(user.account)
 })
 
+test('who signs out while he gets new tokens stays signed out', async () => {
+  const { world } = openInTheMorning()
+  trouble(world, loginApi.deviceIdLogin, { delay: 100 })
+  const asked = expect(pointsApi.queryMyselfContent()).rejects.toMatchObject({ statusCode: 401 })
+  await clearStorage()
+  await asked
+  expect([storage.get('token'), storage.get('tokenexp')]).toEqual([undefined, undefined])
+})
+
 test('a phone that the server no longer trusts leads to the sign-in page, which says why', async () => {
   openInTheMorning(false)
   startApp('/pages/my/changePassword')

@@ -47,7 +47,10 @@ export function startSession(grant: TokenGrant) {
 
 /** Replaces a token that ran out, without the user. */
 export async function renewToken() {
+  const old = storage.get('token')
   const reply = await loginApi.deviceIdLogin({ deviceId: storage.get('deviceId')! })
+  // The user has signed out meanwhile, or in again.
+  if (storage.get('token') !== old) return
   const isSameUser = reply.code === 0 && reply.data.expand.account === storage.get('account')
   if (isSameUser) return storeToken(reply.data)
   // The phone is no longer trusted: the next session check leads to the sign-in page.

@@ -164,7 +164,9 @@ test('a day of work goes with the problems that are left, and is found by them',
     await fireEvent.click(found)
     await choose('问题严重程度', '一般')
     await write('请详细填写问题描述........', text)
-    await tap('确定')
+    // A tap beside the popup puts the keyboard away.
+    if (text === '第一处') await fireEvent.click(document.querySelector('.van-overlay')!)
+    else await tap('确定')
     await screen.findByText(text.length > 15 ? `${text.slice(0, 15)}...` : text)
   }
   await fireEvent.click(screen.getAllByText('撤销')[0]!)
@@ -301,15 +303,20 @@ test('the count of people caught follows the entries of the day until somebody w
     await fireEvent.blur(count)
   }
   await enter('核查过往车辆数', '350')
-  await screen.findByText('核查过往车辆数最多填100')
+  await enter('出勤民警', '150')
   await enter('抓获欲偷渡人员数', '7')
+  await tap('提交')
+  // At its row and in the toast.
+  await expect.poll(() => screen.queryAllByText('出勤民警最多填100')).toHaveLength(2)
+  screen.getByDisplayValue('150')
+  await enter('出勤民警', '15')
   await tap('提交')
   await screen.findByText('提交成功！')
   expect(sentTo(world, checkPointReportApi.addPointReport)).toMatchObject([
     {
-      heChaGWCLCount: 100,
+      heChaGWCLCount: 350,
       zhuaHuoYTDRYCount: 7,
-      chuQinCount: 0,
+      chuQinCount: 15,
       title: expect.stringMatching(/^云溪乡派出所\d{4}-\d\d-\d\d查缉点日报$/),
     },
   ])

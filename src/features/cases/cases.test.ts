@@ -225,6 +225,10 @@ test('a new case needs its party first, and another region takes the grid with i
   await village('请选择案件发生地', '王家湾村')
   await choose('请选择所属网格', '王家湾村第一网格')
   await screen.findByDisplayValue('王家湾村第一网格')
+  // The same village is only confirmed once more.
+  await tapText('王家湾村')
+  await tap('确定')
+  await screen.findByDisplayValue('王家湾村第一网格')
   const other = allRegions(world).get('990821100002')!.name
   await village('王家湾村', other)
   await expect.poll(() => screen.queryByDisplayValue('王家湾村第一网格')).toBeNull()

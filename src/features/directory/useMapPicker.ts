@@ -1,8 +1,8 @@
-import type { Marker } from 'leaflet'
+import type { LeafletEvent, Marker } from 'leaflet'
 import { onBeforeUnmount, onMounted, ref, shallowRef, watch, type Ref } from 'vue'
 import { findAddress, findPlaces, type ChosenPlace } from '@/backend/map'
 import { usePage } from '@/kit/pages'
-import { currentPosition, type Point } from '@/kit/position'
+import { seekPosition, type Point } from '@/kit/position'
 import { newestOnly } from '@/kit/turns'
 import { createMap, mark } from '@/ui/map'
 
@@ -23,6 +23,8 @@ export function useMapPicker(frame: Ref<HTMLElement | undefined>) {
   const places = shallowRef<ChosenPlace[]>([])
   const chosen = shallowRef<ChosenPlace>()
   const loading = ref(false)
+  /** What an empty list says. */
+  const note = ref('定位中...')
   /** The map still glides: what lies under the pin isn't known yet. */
   const moving = ref(false)
   let map: ReturnType<typeof createMap>
@@ -32,6 +34,8 @@ export function useMapPicker(frame: Ref<HTMLElement | undefined>) {
   const takeTurn = newestOnly()
   /** The user has begun to look for a place: a late position does not take him away from it. */
   let inUse = false
+  /** The pin stands somewhere. Where the map opens nobody is, so that it offers no place there. */
+  let isPlaced = false
 
   async function load(pin: Point = map.getCenter()) {
     const isNewest = takeTurn()
@@ -41,6 +45,7 @@ export function useMapPicker(frame: Ref<HTMLElement | undefined>) {
     if (!isNewest()) return
     loading.value = false
     places.value = found ?? []
+    note.value = '没有找到地点'
     const [first] = places.value
     // Whoever has moved on isn't taken back.
     if (shownFor === pin) show(first)
@@ -54,6 +59,7 @@ export function useMapPicker(frame: Ref<HTMLElement | undefined>) {
   function show(place: ChosenPlace | undefined) {
     chosen.value = place
     if (!place) return
+    isPlaced = true
     shownFor = { lat: place.latitude, lng: place.longitude }
     moving.value = false
     glideTo(shownFor)
@@ -63,14 +69,16 @@ export function useMapPicker(frame: Ref<HTMLElement | undefined>) {
   let isByHand = false
   watch(keywords, (word) => word && (isByHand = false))
   function lookAround(pin?: Point) {
+    isPlaced = true
     if (isByHand) keywords.value = ''
     void load(pin)
   }
 
   const isThere = () =>
     shownFor && map.latLngToContainerPoint(shownFor).distanceTo(map.getSize().divideBy(2)) < SAME_PLACE
-  function startMove() {
-    inUse = isByHand = moving.value = true
+  function startMove({ type }: LeafletEvent) {
+    inUse ||= isPlaced || type === 'dragstart'
+    isByHand = moving.value = true
     // A second finger may come to the one that has moved the map.
     if (loading.value || !isThere()) shownFor = undefined
   }
@@ -80,15 +88,22 @@ export function useMapPicker(frame: Ref<HTMLElement | undefined>) {
   }
 
   function showOwn(here: Point) {
-    // The page may be gone by then.
-    if (!frame.value) return
     ownMark?.remove()
     ownMark = mark(here, 'map-here', 16).addTo(map)
     if (inUse) return
     glideTo(here)
     lookAround(here)
   }
-  const locate = async () => showOwn(await currentPosition('GCJ-02', showOwn))
+  let stop = () => {}
+  function locate(tell?: (problem: string) => unknown) {
+    inUse = false
+    if (!isPlaced) note.value = '定位中...'
+    stop()
+    stop = seekPosition('GCJ-02', showOwn, ({ message }) => {
+      if (!isPlaced) note.value = `${message}，请移动地图或搜索地点`
+      tell?.(message)
+    })
+  }
 
   onMounted(() => {
     map = createMap(frame.value!)
@@ -98,13 +113,13 @@ export function useMapPicker(frame: Ref<HTMLElement | undefined>) {
     map.on('zoomend', () => shownFor && (shownFor = map.getCenter()))
     map.on('moveend', moved)
     map.on('dragstart zoomstart', startMove)
-    void load()
-    // Without a position the map stays where it is.
-    locate().catch(() => undefined)
+    shownFor = map.getCenter()
+    locate()
   })
   onBeforeUnmount(() => {
     // What is still on its way finds no map to move.
     takeTurn()
+    stop()
     map.remove()
   })
 
@@ -113,8 +128,14 @@ export function useMapPicker(frame: Ref<HTMLElement | undefined>) {
     places,
     chosen,
     loading,
+    note,
     moving,
     search() {
+      if (!isPlaced && !keywords.value) {
+        takeTurn()
+        loading.value = false
+        return locate()
+      }
       inUse = true
       return load()
     },
@@ -126,9 +147,8 @@ export function useMapPicker(frame: Ref<HTMLElement | undefined>) {
       show(place)
     },
     locate() {
-      inUse = false
       isByHand = true
-      return locate().catch((error: Error) => toast(error.message))
+      locate(toast)
     },
   }
 }

@@ -1,7 +1,7 @@
 import { fireEvent, screen, within } from '@testing-library/vue'
 import { expect, test, vi } from 'vitest'
 import { as, openApp, reloadApp, sentTo, startWorld, trouble } from '@test/app'
-import { tap, write } from '@test/hands'
+import { findOnMap, tap, write } from '@test/hands'
 import { addPicture, startUpload } from '@test/pictures'
 import { detailsOf, disputes, mediationsOf } from '@sandbox/disputes/records'
 import { advice } from '@sandbox/law-outreach/advice'
@@ -115,8 +115,7 @@ test.each([
 test('the county of a place goes along also when it comes after its reporter has gone on', async () => {
   const { world, dispute } = saved()
   as(world, MEDIATOR).open(`${ROOM}/index?id=${dispute.id}` as PageAddress)
-  await fireEvent.click(await screen.findByLabelText('在地图上选择'))
-  await fireEvent.click(await screen.findByText('王家湾村卫生室'))
+  await findOnMap('王家湾村卫生室')
   world.troubles.set('/v3/geocode/regeo', [{ delay: 3500 }])
   await tap('确定')
   await tap(/^上报/)
@@ -318,6 +317,11 @@ async function mediate() {
   await write('请填写调解地点', '村委会')
   await write('请填写调解内容', '约定明日再谈')
 }
+/** Whoever has corrected a mediation that may be stored is asked whether there shall be two. */
+async function saveOther() {
+  await tap('保存本次调解记录')
+  await tap('仍要提交')
+}
 async function reportUp() {
   await tap('上报乡镇综治中心')
   await expect.poll(path).toBe(`${ROOM}/reportCenter`)
@@ -459,7 +463,7 @@ test('of a dispute that is tried in several ways all that arrived counts, and no
   await lost()
   await write('请填写调解内容', '约定后日再谈')
   trouble(world, disputesApi.saveDisputesTemporary, { unheard: true })
-  await tap('保存本次调解记录')
+  await saveOther()
   await expect.poll(() => added()).toHaveLength(1)
   await expect.poll(() => screen.queryByText('提交中')).toBeNull()
   pressBack()
@@ -500,11 +504,11 @@ test('what is added to a dispute while its mediation travels unwaited for goes o
 test('a mediation that was corrected without a network is stored as it was told last, before its dispute is reported up', async () => {
   const { world, added } = await begin()
   await mediate()
-  for (const result of ['约定明日再谈', '约定后日再谈']) {
-    await write('请填写调解内容', result)
+  for (const save of [() => tap('保存本次调解记录'), saveOther]) {
     trouble(world, disputesApi.saveDisputesTemporary, { lost: true })
-    await tap('保存本次调解记录')
+    await save()
     await lost()
+    await write('请填写调解内容', '约定后日再谈')
   }
   await expect.poll(() => screen.queryByText('提交中')).toBeNull()
   pressBack()
@@ -556,7 +560,7 @@ test('what a lost reply has stored of a dispute is no change of somebody else', 
   await lost()
   await write('请填写调解内容', '约定后日再谈')
   trouble(world, disputesApi.saveDisputesTemporary, { lost: true })
-  await tap('保存本次调解记录')
+  await saveOther()
   await lost()
   await expect.poll(() => screen.queryByText('提交中')).toBeNull()
   pressBack()
@@ -576,7 +580,7 @@ test('a mediation that is corrected after a lost reply is stored as well', async
   await tap('保存本次调解记录')
   await lost()
   await write('请填写调解地点', '王家')
-  await tap('保存本次调解记录')
+  await saveOther()
   await expect.poll(() => topPage()!.query.id).toBeTruthy()
   expect(mediationsOf(world, added()[0]!)).toMatchObject([{ address: '王家' }, { address: '村委会' }])
 })
@@ -660,7 +664,7 @@ test('a mediation keeps its day when it is corrected the morning after a lost re
   await tap('继续')
   await tap('+ 添加调解记录')
   await tap('继续')
-  await tap('保存本次调解记录')
+  await saveOther()
   await expect.poll(() => topPage()!.query.id).toBeTruthy()
   const [corrected, first] = mediationsOf(world, added()[0]!)
   expect(corrected).toMatchObject({ result: '约定后日再谈', mediateDate: first!.mediateDate })
@@ -672,4 +676,65 @@ test('a dispute counts as reported up also where the reply tells no id', async (
   trouble(world, disputesApi.saveDisputesTemporary, { data: null })
   await reportUp()
   await screen.findByText('本条矛盾纠纷上报成功！')
+})
+
+test('whoever goes back to correct a dispute finds again what he wrote on the next page, and its title names the new parties', async () => {
+  const { world, dispute, details } = saved()
+  as(world, MEDIATOR).open(`${ROOM}/index?id=${dispute.id}` as PageAddress)
+  const [gone, stays] = details.applicantPartiesList
+  await tap('上报乡镇综治中心')
+  await write('请填写未能化解的原因', '分歧过大')
+  await reloadApp()
+  pressBack()
+  await mediate()
+  await tap('保存本次调解记录')
+  await screen.findByText('本次调解记录保存成功！')
+  await expect.poll(path).toBe(`${ROOM}/index`)
+  await tap(`移除${gone!.name}`)
+  await tap('上报乡镇综治中心')
+  await screen.findByDisplayValue('分歧过大')
+  await tap('上报乡镇综治中心')
+  await screen.findByText('本条矛盾纠纷上报成功！')
+  expect(dispute.name).toBe(`${stays!.name}${dispute.type.text}`)
+  expect(details.failureResolveCause).toBe('分歧过大')
+})
+
+test('whoever leaves a saved dispute that he has corrected is asked first, and what he wrote ends with it', async () => {
+  const { world, dispute } = saved()
+  as(world, MEDIATOR).open(`${ROOM}/disputeRecord`)
+  openPage(`${ROOM}/index`, { id: dispute.id })
+  await tap('上报乡镇综治中心')
+  await write('请填写未能化解的原因', '分歧过大')
+  await expect.poll(() => storage.get('written')).toHaveLength(1)
+  pressBack()
+  await write('请填写纠纷基本情况', '已谈妥')
+  await expect.poll(() => storage.get('written')).toHaveLength(2)
+  pressBack()
+  const question = within(await screen.findByRole('alertdialog'))
+  question.getByText(/返回后将不再保留/)
+  await fireEvent.click(question.getByRole('button', { name: '返回' }))
+  await expect.poll(() => storage.get('written')).toEqual([])
+})
+
+test('a complaint whose grid is corrected lies there, and its parties are stored once also where only a reason was written', async () => {
+  const world = startWorld()
+  const appeal = advice(world).find((row) => row.isAppeal && row.jcRegionCode.startsWith('990821100'))!
+  appeal.address = ''
+  as(world, 'xiangjizongzhizhongxin_06').open(`/application/pfqj/zxwtlz/toMDJF?id=${appeal.id}`)
+  await write('请填写未能化解的原因', '双方各执一词')
+  trouble(world, pfqjAdviceApi.workerToMDJF, { refuse: '系统维护' })
+  await tap('+ 提交')
+  await screen.findByText('提交失败：系统维护')
+  await reloadApp()
+  await fireEvent.click(await screen.findByText('所属网格'))
+  const grids = await screen.findAllByRole('button', { name: /^选择.+网格$/ })
+  const grid = grids
+    .map((button) => button.getAttribute('aria-label')!.slice(2))
+    .findIndex((name) => name !== appeal.gridName)
+  await fireEvent.click(grids[grid]!)
+  await tap('+ 提交')
+  await screen.findByText('转矛盾纠纷成功！')
+  expect(sentTo(world, disputesApi.addPartiesPeopel)).toHaveLength(appeal.partiesList!.length)
+  const [dossier] = sentTo(world, pfqjAdviceApi.workerToMDJF) as DisputeDraft[]
+  expect(dossier).toMatchObject({ address: dossier!.happenGridName })
 })

@@ -75,6 +75,14 @@ export const missingFields = (form: DisputeForm) => ({
   applyContent: !form.applyContent.trim() && '请填写纠纷基本情况',
 })
 
+/** The stored title, made anew where it names parties and they, or the type, are others by now. */
+export function titleOf({ parties, type, typeName }: DisputeForm, dispute?: DisputeDetail) {
+  const { name = '', applicantPartiesList: before = [], type: known } = dispute ?? {}
+  const isSame = partyNames(parties) === partyNames(before) && type === known?.innerId
+  if (isSame || !before.some((party) => name.includes(party.name))) return name
+  return parties.map((party) => party.name).join('与') + typeName
+}
+
 /** The user, as records name him. */
 export const contact = () => ({ name: me.name, mobile: me.account })
 

@@ -1,11 +1,21 @@
 import { needed, type ReplyEnvelope } from '@/backend/envelope'
 import { asPartOf, tryOf } from '@/backend/sendings'
-import { goBack, isBackOn, packed, pageBelow, replacePage, unpacked, usePage, type Page } from '@/kit/pages'
+import {
+  goBack,
+  isBackOn,
+  packed,
+  pageBelow,
+  replacePage,
+  topPage,
+  unpacked,
+  usePage,
+  type Page,
+} from '@/kit/pages'
 import { differing, fieldsOf, fill, isSame } from '@/ui/changes'
 import { hasMoved } from '@/ui/hasMoved'
 import type { Part } from '@/ui/sending'
-import { useSubmit, type SubmitOptions } from '@/ui/useSubmit'
-import { draftOf, endSending, forgetDraft, freezeDraft, keepDraft } from '@/ui/written'
+import { OTHER_WORDS, useSubmit, type SubmitOptions } from '@/ui/useSubmit'
+import { draftOf, endSending, forgetDraft, freezeDraft, handDown, keepDraft } from '@/ui/written'
 import { disputesApi } from './api'
 import { causeFilesOf, causeOf, formOf } from './intake'
 import type { DisputeDraft, IntakeEnvelope } from './records'
@@ -71,9 +81,21 @@ export function useIntake<Field extends string>({ told, ...options }: Options<Fi
     return regionCode ? { ...dispute, regionCode, regionName } : dispute
   }
 
-  async function send(part: Part): Promise<ReplyEnvelope> {
+  function envelope(): IntakeEnvelope {
     const outcome = told()
-    const own = { ...outcome, disputesInfoVO: located(outcome.disputesInfoVO) }
+    return { ...outcome, disputesInfoVO: located(outcome.disputesInfoVO) }
+  }
+
+  /** A dispute is registered and ended once, yet each mediation stands in it. */
+  function isOtherMediation() {
+    const { told: tried = [], mayBeStored = false } = draftOf(intake)?.sending ?? {}
+    const own = envelope()
+    const isMediation = (one: string) => unpacked<IntakeEnvelope>(one)!.opType === '3'
+    return own.opType === '3' && mayBeStored && !tried.includes(packed(own)) && tried.some(isMediation)
+  }
+
+  async function send(part: Part): Promise<ReplyEnvelope> {
+    const own = envelope()
     const earlier = draftOf(intake)?.sending
     const { key, time } = earlier ?? draftOf(page)!.sending!
     // The form below is as unheard as this page, and remembers what may not have arrived.
@@ -118,15 +140,18 @@ export function useIntake<Field extends string>({ told, ...options }: Options<Fi
     if (isOpen && ended.has(intake)) return
     // Whoever did not wait may have written more: that goes out with what he does next.
     if (written() !== sentText) return
+    if (isBack && isOpen) {
+      replacePage('/disputesResolvePlatform/resolveReport/index', { id })
+      handDown(intake, topPage()!)
+    }
     forgetDraft(intake)
-    if (!isBack) return
-    if (isOpen) replacePage('/disputesResolvePlatform/resolveReport/index', { id })
-    else goBack()
+    if (isBack && !isOpen) goBack()
   }
 
   return useSubmit({
     ...options,
     mask: '提交中',
+    question: () => isOtherMediation() && OTHER_WORDS,
     send,
     success: () => outcomes[told().opType].success,
     // A reload would bring the page back with the dispute to store.

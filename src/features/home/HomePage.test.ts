@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest'
 import { openApp, sentTo, signIn, startApp, startWorld, trouble } from '@test/app'
 import { keyOf } from '@sandbox/machinery/play'
 import { userByAccount, userByRole } from '@sandbox/prefecture/users'
-import { loginApi } from '@/features/accounts/api'
+import { loginApi, tobaccoAuthApi } from '@/features/accounts/api'
 import { mallIntegralApi } from '@/features/personal/api'
 import { topPage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
@@ -89,6 +89,17 @@ test('after a sign-in the home tab waits for the identity, and offers another tr
   startApp(HOME)
   await fireEvent.click(await screen.findByText('重新加载'))
   await screen.findByText('案事件信息、处置上报')
+})
+
+test('the home of a tobacco bureau does not wait for its backend, and is no other one meanwhile', async () => {
+  const world = startWorld()
+  signIn(world, userByAccount(world, '13800070006')!)
+  storage.remove('tokenSYZL', 'userIdSYZL', 'orgIdSYZL')
+  trouble(world, tobaccoAuthApi.tobaccoSSOlogin, { delay: 1000 })
+  startApp(HOME)
+  await screen.findByText('涉烟治理专项')
+  expect(storage.get('userIdSYZL')).toBeUndefined()
+  await expect.poll(header).not.toMatch(/经办人/)
 })
 
 test('who has not chosen how he signs in is asked and has to answer', async () => {

@@ -261,7 +261,9 @@ test('a house is registered and reported; a tenant moves in, and each quarter is
     const popup = within(await screen.findByRole('dialog', { name: '添加随租人员' }))
     await fireEvent.update(popup.getByPlaceholderText('请填写姓名'), '田小')
     await fireEvent.update(popup.getByPlaceholderText('请填写身份证号'), idCard)
-    await fireEvent.submit(popup.getByPlaceholderText('请填写姓名').closest('form')!)
+    // A tap beside the popup puts the keyboard away.
+    if (idCard === '1') await fireEvent.click([...document.querySelectorAll('.van-overlay')].at(-1)!)
+    else await fireEvent.submit(popup.getByPlaceholderText('请填写姓名').closest('form')!)
     await screen.findByText(`人员${idCard}`)
   }
   await fireEvent.click(screen.getAllByRole('button', { name: '移除' })[1]!)

@@ -125,7 +125,8 @@ test('a report of law-popularisation work tells whom it has reached', async () =
   await tap('添加')
   await tap(/^信访人员 ?5人/)
   await choose('社区矫正对象')
-  await tap('添加')
+  // A tap beside the popup puts the keyboard away.
+  await fireEvent.click(document.querySelector('.van-overlay')!)
   await chooseFirst('请选择普法强基工作形式')
   await tap('上报')
   await waitFor(() => expect(sentTo(world, workReportApi.addWorkReport)).toHaveLength(2))

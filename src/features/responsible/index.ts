@@ -2,7 +2,7 @@ import { defineAsyncComponent } from 'vue'
 
 export { responsibleForm, responsiblePicker } from './pages'
 export { inSlots, isVacant, joinedBy, newEntry } from './slots'
-export { rolesFor, useShown } from './shown'
+export { rolesFor, useShown, useShownEach, type ShownEach } from './shown'
 export { storedPersons, useRemoval } from './stored'
 export { useAssessor } from './useAssessor'
 

@@ -1,4 +1,5 @@
 import { me } from '@/backend/me'
+import { levelApi } from '@/features/care/api'
 import { DataDesensitization, privilegedRoles } from '@/ui/masking'
 import { useReading } from '@/ui/useReading'
 import { responsibleApi } from './api'
@@ -16,3 +17,19 @@ export function useShown(id: string | undefined): typeof DataDesensitization {
   if (id) void reload()
   return (value, kind) => (id ? DataDesensitization(value, kind, rolesFor(data.value)) : (value ?? ''))
 }
+
+/** The same for a list of persons: once there is one to show, it asks for those whom the user answers for. */
+export function useShownEach() {
+  const own = { status: 0, sorts: '-createdDate', name: '', page: 1, limit: 200 } as const
+  const { data, reload } = useReading(() => levelApi.queryHelpDyResponsible(own), { on: 'call' })
+  let isAsked = privilegedRoles.includes(me.roleId)
+  return ({ id }: { id: string }, ...[value, kind]: Parameters<typeof DataDesensitization>) => {
+    if (!isAsked) {
+      isAsked = true
+      void reload()
+    }
+    const person = data.value?.content.find((person) => person.id === id)
+    return DataDesensitization(value, kind, rolesFor(person?.responsiblePeopleList))
+  }
+}
+export type ShownEach = ReturnType<typeof useShownEach>

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import type { ReplyEnvelope } from '@/backend/envelope'
+import type { ShownEach } from '@/features/responsible'
 import { openPage, type PagePath } from '@/kit/pages'
-import { DataDesensitization } from '@/ui/masking'
 import { searchApi } from './api'
 import type { FoundDispute, FoundEvent, FoundPerson, SearchHit, SearchQuery } from './records'
 
@@ -21,7 +21,7 @@ interface Kind<Found> {
   page: PagePath
   pageLimit: number
   /** What a card shows, and where it leads. */
-  lines?: (found: Found, alone: boolean) => Line[]
+  lines?: (found: Found, alone: boolean, shown: ShownEach) => Line[]
   open?: (found: Found) => void
 }
 const kind = <Found>(given: Kind<Found>) => given as Kind<never>
@@ -78,11 +78,11 @@ export const kinds = {
     limit: 20,
     page: '/pages/home/needHelpPerson',
     pageLimit: 30,
-    lines: ({ name, mobile, levelName, reGridName }, alone) => [
-      { label: '人员名字', text: DataDesensitization(name) },
-      { label: '手机号码', text: DataDesensitization(mobile, 'mobile') },
-      { label: alone ? '类别' : '人员类别', text: levelName },
-      ...(reGridName ? [{ label: '所属网格', text: reGridName }] : []),
+    lines: (person, alone, shown) => [
+      { label: '人员名字', text: shown(person, person.name) },
+      { label: '手机号码', text: shown(person, person.mobile, 'mobile') },
+      { label: alone ? '类别' : '人员类别', text: person.levelName },
+      ...(person.reGridName ? [{ label: '所属网格', text: person.reGridName }] : []),
     ],
     open: ({ id }) =>
       openPage('/grassrootsGovernance/wenkong/needHelPersonnel/needHelPersonnelDetail', { personId: id }),

@@ -2,7 +2,9 @@ import { fireEvent, screen } from '@testing-library/vue'
 import { afterEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { topPage } from '@/kit/pages'
-import { openApp, reachBottom, sentTo, trouble } from '@test/app'
+import { as, openApp, reachBottom, sentTo, trouble } from '@test/app'
+import { needHelpPersons } from '@sandbox/care/records'
+import { formatMobile } from '@/ui/masking'
 import { searchApi } from './api'
 import type { SearchHit } from './records'
 
@@ -11,8 +13,8 @@ afterEach(() => void vi.restoreAllMocks())
 const type = (text: string) => fireEvent.update(screen.getByRole('searchbox'), text)
 const idle = () => new Promise((resolve) => setTimeout(resolve, 300))
 
-test('starts with the keyword it is opened with, and leads from a few hits to all of a kind', async () => {
-  const { world } = openApp('/pages/home/search?keyWord=王')
+test('starts with the keyword it is opened with, which may be spoken, and leads from a few hits to all of a kind', async () => {
+  const { world } = openApp('/pages/home/search?keyWord=王。')
   await fireEvent.click(await screen.findByText('查看更多联系人'))
   expect(sentTo(world, searchApi.commonSearch)).toEqual([
     { page: '1', limit: '2', keyWord: '王', regionCode: '990821100000' },
@@ -65,18 +67,19 @@ test('an empty field offers the kinds, and an answer that comes after it was cle
   expect(topPage()?.path).toBe('/pages/home/needHelpPerson')
 })
 
-test('a colleague is found by his number as phones copy it', async () => {
+test.each([
+  ['his number as phones copy it', '\u202d138 0003 0002\u202c'],
+  ['his name as a voice keyboard ends it', '周强。'],
+])('a colleague is found by %s', async (_, text) => {
   openApp('/pages/home/userSearch')
   await screen.findByRole('searchbox')
-  await type('\u202d138 0003 0002\u202c')
-  await screen.findByText('周强')
+  await type(text)
+  await screen.findAllByText('周强')
 })
 
 test("a grid's user starts with the persons needing help of his grid", async () => {
   const { world, user } = openApp('/pages/home/search?keyWord=1', 'wg_02')
   await screen.findAllByText('人员类别')
-  // Who they are stands hidden here too.
-  expect(screen.queryAllByText(/^1\d{10}$/)).toEqual([])
   expect(sentTo(world, searchApi.needHelpInfoSearch)).toMatchObject([
     { limit: '20', orgId: user.current.orgId },
   ])
@@ -84,6 +87,22 @@ test("a grid's user starts with the persons needing help of his grid", async () 
   await expect
     .poll(() => sentTo(world, searchApi.commonSearch))
     .toMatchObject([{ orgId: user.current.orgId }])
+})
+
+test('the search names persons needing help in full to whoever answers for them', async () => {
+  const { world, user } = openApp('/pages/home/search?keyWord=1', 'wg_02')
+  const { name, mobile } = needHelpPersons(world).find(
+    ({ reGridId, responsiblePeopleList }) =>
+      reGridId === user.current.orgId &&
+      responsiblePeopleList.some(({ targetUserId }) => targetUserId === user.id),
+  )!
+  await screen.findByText(mobile)
+  expect(screen.getByText(name)).toBeTruthy()
+
+  as(world, 'cun_role9').open('/pages/home/needHelpPerson')
+  await fireEvent.update(await screen.findByRole('searchbox'), mobile)
+  await screen.findByText(formatMobile(mobile))
+  expect(screen.queryByText(name)).toBeNull()
 })
 
 test('incomplete records are shown for what they are', async () => {

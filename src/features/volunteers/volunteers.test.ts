@@ -5,7 +5,7 @@ import { pressBack, topPage } from '@/kit/pages'
 import { scanner } from '@/kit/scanner'
 import { storage } from '@/kit/storage'
 import { as, sentTo, startWorld, trouble } from '@test/app'
-import { chooseFirst, tap, write } from '@test/hands'
+import { chooseFirst, findOnMap, tap, write } from '@test/hands'
 import { addPicture, startUpload } from '@test/pictures'
 import { timeText } from '@sandbox/machinery/world'
 import { organisations } from '@sandbox/prefecture/organisations'
@@ -141,8 +141,7 @@ test('an activity is planned for a village near its writer, and back leads one s
   await screen.findByRole('button', { name: /活动地点.*稻香乡梁家寨村/ })
   await write('请填写联络人联系方式', '13800001111')
   await write('请填写参与人员数量', '3')
-  await tap('在地图上选择')
-  await fireEvent.click(await screen.findByText('王家湾村卫生室'))
+  await findOnMap('王家湾村卫生室')
   world.troubles.set('/v3/geocode/regeo', [{ delay: 2000 }])
   await tap('确定')
   await tap('下一步')

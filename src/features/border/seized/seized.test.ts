@@ -6,6 +6,7 @@ import { tap, write } from '@test/hands'
 import { addPicture, startUpload } from '@test/pictures'
 import { border } from '@sandbox/border/records'
 import { userByAccount } from '@sandbox/prefecture/users'
+import { fileStores } from '@/backend/files'
 import { topPage } from '@/kit/pages'
 import { renewForms } from '@/ui/written'
 import { borderDictApi, borderOcrApi, seizedPersonApi } from '../api'
@@ -101,6 +102,32 @@ test('a household that was chosen stays when the number tells another one, and g
   await expect.poll(() => screen.queryByText('福建省泉州市')).toBeNull()
 })
 
+test('a household that was chosen stays when the same number is typed anew', async () => {
+  openForm()
+  await number(ZHEJIANG)
+  await screen.findByText('浙江省杭州市')
+  await choose('户籍', '泉州市')
+  await tap('确定')
+  await screen.findByText('福建省泉州市')
+  for (const text of ['330', '', ZHEJIANG]) await number(text)
+  await expect(screen.findByText('浙江省杭州市', {}, { timeout: 200 })).rejects.toThrow()
+  screen.getByText('福建省泉州市')
+})
+
+test('the name on a card goes with its person, and stays when a misread digit is put right', async () => {
+  const { world } = openForm()
+  const card = { name: '沈某', idCard: ZHEJIANG, nation: '01', nationValue: '汉族', hj: '浙江省温州市' }
+  trouble(world, borderOcrApi.baiDuOCRByRXM, { data: card })
+  await tap('扫描身份证')
+  await startUpload('确定')
+  const name = await screen.findByDisplayValue<HTMLInputElement>('沈某')
+  await number(ZHEJIANG.replace('1236', '1238'))
+  expect(name.value).toBe('沈某')
+  await number(YUNNAN)
+  expect(name.value).toBe('')
+  expect(screen.queryByText('汉族')).toBeNull()
+})
+
 test('what a card leaves unread is still asked for', async () => {
   const { world } = openForm()
   trouble(world, borderDictApi.getAreaListByRegionName, { lost: true })
@@ -118,9 +145,17 @@ test('somebody who has been entered before is shown instead of entered again', a
   const { world } = openForm()
   const { ryIdCard, id } = border(world).seized[0]!
   await write('请填写查获人员姓名', '沈某')
+  await write('请填写查获人员联系方式', '15100000000')
+  await addPicture()
+  world.troubles.set(fileStores.border.upload, [{ delay: 100 }])
+  await startUpload()
+  await screen.findByLabelText('取消上传')
   await number(ryIdCard)
   await screen.findByText('系统中已有该人员信息，请勿重复录入')
-  expect(screen.getByPlaceholderText<HTMLInputElement>('请填写查获人员姓名').value).toBe('')
+  for (const hint of ['请填写查获人员姓名', '请填写查获人员联系方式'])
+    expect(screen.getByPlaceholderText<HTMLInputElement>(hint).value).toBe('')
+  await new Promise((resolve) => setTimeout(resolve, 300))
+  expect(screen.queryByLabelText(/^(取消上传|删除图片)/)).toBeNull()
   await tap('查看信息')
   expect(topPage()).toMatchObject({
     path: '/strongBoderProtection/verifyPerson/submit/viewModel',

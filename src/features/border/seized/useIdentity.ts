@@ -1,11 +1,13 @@
 import type { Reactive } from 'vue'
 import { modal } from '@/kit/dialogs'
+import type { StoredFile } from '@/backend/records'
 import { openPage, usePage } from '@/kit/pages'
 import { identityNumber, isIdCard } from '@/ui/checks'
 import { fillIn } from '@/ui/drafts'
 import { lookUp } from '@/ui/lookUps'
 import type { Chosen, StepOption } from '@/ui/steps'
 import { useIdCardScan } from '@/ui/useIdCardScan'
+import { dropUploads } from '@/ui/useUploads'
 import { isAsSent } from '@/ui/written'
 import { borderDictApi, borderOcrApi, seizedPersonApi } from '../api'
 import { provinceOf } from '../provinces'
@@ -16,13 +18,31 @@ const AREA = 4
 interface Identity {
   name: string
   ryIdCard: string
+  ryMobile: string
   nation: StepOption | undefined
   household: Chosen | undefined
+  pictures: StoredFile[]
 }
+const nobody = (): Identity => ({
+  name: '',
+  ryIdCard: '',
+  ryMobile: '',
+  nation: undefined,
+  household: undefined,
+  pictures: [],
+})
+
+/** A digit that was misread or mistyped makes nobody else. */
+const isSomebodyElse = (idCard: string, before: string) =>
+  [...before].filter((sign, at) => sign !== idCard[at]).length > 2
 
 /** What an identity number tells of its person. Answers count only while the number still stands in the form. */
 export function useIdentity(form: Reactive<Identity>) {
   const { page } = usePage()
+  /** The last whole number that stood here. */
+  let whole = isIdCard(form.ryIdCard) ? form.ryIdCard : ''
+  /** What was read from a card. */
+  let read: { name?: string | null; nation?: string | null } = {}
   /** Whoever has been entered before is not entered again. */
   async function findEntered(idCard: string) {
     const reply = await lookUp(page, () =>
@@ -31,7 +51,10 @@ export function useIdentity(form: Reactive<Identity>) {
     if (reply?.code !== 0 || !reply.data.totalElements || form.ryIdCard !== idCard) return
     // It may be this very entry by now.
     if (isAsSent(page)) return
-    Object.assign(form, { name: '', ryIdCard: '', nation: undefined, household: undefined })
+    // Whoever comes next has a telephone number and pictures of his own.
+    Object.assign(form, nobody())
+    dropUploads(page)
+    whole = ''
     const wantsToSee = await modal({
       title: '提示',
       content: '系统中已有该人员信息，请勿重复录入',
@@ -55,11 +78,16 @@ export function useIdentity(form: Reactive<Identity>) {
   if (isIdCard(form.ryIdCard)) void lookUp(page, () => findHousehold(form.ryIdCard))
 
   function write(text: string) {
-    const [idCard, before] = [identityNumber(text), form.ryIdCard]
-    // Somebody from elsewhere has another one, also where it was chosen or read from a card.
-    if (before.length >= AREA && !idCard.startsWith(before.slice(0, AREA))) form.household = undefined
+    const idCard = identityNumber(text)
     form.ryIdCard = idCard
     if (!isIdCard(idCard)) return
+    // Somebody from elsewhere has another one, also where it was chosen or read from a card.
+    if (!idCard.startsWith(whole.slice(0, AREA))) form.household = undefined
+    if (isSomebodyElse(idCard, whole)) {
+      if (form.name === read.name) form.name = ''
+      if (form.nation?.text === read.nation) form.nation = undefined
+    }
+    whole = idCard
     void findEntered(idCard)
     void lookUp(page, () => findHousehold(idCard))
   }
@@ -75,6 +103,7 @@ export function useIdentity(form: Reactive<Identity>) {
     const region = card.hjRegion || card.hj
     if (card.name) form.name = card.name
     if (card.nationValue) form.nation = { value: card.nation ?? '', text: card.nationValue }
+    read = { name: card.name, nation: card.nationValue }
     if (region) form.household = { id: card.hjRegionCode ?? '', name: region }
   }
 

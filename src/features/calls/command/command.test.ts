@@ -75,7 +75,7 @@ test('without a position, or without an answer, the tap that creates looks again
   )
   Object.defineProperty(navigator, 'geolocation', {
     configurable: true,
-    value: { getCurrentPosition: phone },
+    value: { getCurrentPosition: phone, watchPosition: () => 1, clearWatch: () => undefined },
   })
   openPage('/emergencycommand/index2')
   const create = await screen.findByRole('button', { name: /^创建调度工作组/ })

@@ -1,9 +1,9 @@
-import { computed, ref, shallowRef } from 'vue'
+import { computed, onScopeDispose, ref, shallowRef } from 'vue'
 import type { ReplyEnvelope } from '@/backend/envelope'
 import { failureText } from '@/backend/envelope'
 import { store } from '@/features/messaging'
 import { showToast } from '@/kit/dialogs'
-import { currentPosition, NoPosition, type Point } from '@/kit/position'
+import { seekPosition, type Point } from '@/kit/position'
 import type { LocationRecord } from '../records'
 
 type Find = (place: Point, metres: number) => Promise<ReplyEnvelope<LocationRecord[]>>
@@ -14,7 +14,7 @@ export function useNearby(start: number, find: Find) {
   const position = shallowRef<Point>()
   const found = shallowRef<LocationRecord[]>()
 
-  async function search() {
+  async function ask() {
     const [place, metres] = [position.value, radius.value]
     if (!place) return
     const { code, desc, data } = await find(place, metres)
@@ -23,23 +23,26 @@ export function useNearby(start: number, find: Find) {
     if (code === 0) found.value = data ?? []
     else showToast(desc)
   }
-  const told = (run: () => Promise<unknown>) => () =>
-    run().catch((error) => showToast(error instanceof NoPosition ? error.message : failureText(error)))
+  const search = () => ask().catch((error) => showToast(failureText(error)))
+
+  let stop = () => {}
+  onScopeDispose(() => stop())
 
   return {
     radius,
     position,
     /** All but the user himself; nothing while that can't be told. */
     people: computed(() => found.value?.filter(({ tencentId }) => tencentId !== store.storeCurrentUserID)),
-    search: told(search),
+    search,
     /** Looks where the user is now, and who is there. */
-    locate: told(async () => {
+    locate() {
+      stop()
       const look = (place: Point) => {
         position.value = place
-        return search()
+        void search()
       }
-      await look(await currentPosition('GCJ-02', look))
-    }),
+      stop = seekPosition('GCJ-02', look, ({ message }) => showToast(message))
+    },
   }
 }
 export type Nearby = ReturnType<typeof useNearby>

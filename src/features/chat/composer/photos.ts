@@ -4,9 +4,10 @@ import { watch } from 'vue'
 import { findAddress } from '@/backend/map'
 import { me } from '@/backend/me'
 import { attachPicture, fileCopy, IMApi, uuidv4 } from '@/features/messaging'
+import { now } from '@/kit/clock'
 import { foreground } from '@/kit/foreground'
 import { drawPicture, pickPictures } from '@/kit/media'
-import { currentPosition, isRough, type Point } from '@/kit/position'
+import { isRough, seekPosition, type Point } from '@/kit/position'
 import type { Composer } from './actions'
 
 /** The longer edge of a photo that is sent, by its own: small print stays readable, and phones can still draw it. */
@@ -21,19 +22,27 @@ interface Place extends Partial<Point> {
 let place: Place = { address: '' }
 let found: Promise<unknown> = Promise.resolve()
 
+/** Milliseconds that a better place than the first one is looked for. */
+const BETTER = 10_000
+
 /** Ends with the first place that is near enough; a better one may still take its place. */
 const find = (here: Place) =>
   new Promise<void>((resolve) => {
     /** Beside the code that a photo is checked by, no place is better than a false one. */
-    async function take(point: Point) {
-      if (isRough(point)) return
+    async function take(point: Point, metres: number) {
+      setTimeout(end, BETTER)
+      if (isRough(metres)) return
       Object.assign(here, point)
       const address = (await findAddress(point))?.address ?? ''
       if (here.lat !== point.lat) return
       here.address = address
       resolve()
     }
-    currentPosition('GCJ-02', take).then(take).catch(console.warn).finally(resolve)
+    const stop = seekPosition('GCJ-02', take, () => resolve())
+    function end() {
+      stop()
+      resolve()
+    }
   })
 /** Finds out where the phone is while the user still chooses what to send. */
 export function locate() {
@@ -61,9 +70,9 @@ const placeSettled = () =>
 const degrees = (value: number, [positive, negative]: string) =>
   `${Number(Math.abs(value).toFixed(6))}°${value < 0 ? negative : positive}`
 
-export const watermarkLines = (now: number, { lat, lng, address }: Place) => [
+export const watermarkLines = (time: number, { lat, lng, address }: Place) => [
   `拍摄人：${me.name}`,
-  `时   间：${dayjs(now).format('YYYY.MM.DD HH:mm:ss')}`,
+  `时   间：${dayjs(time).format('YYYY.MM.DD HH:mm:ss')}`,
   ...(address ? [`地   点：${address}`] : []),
   ...(lat === undefined ? [] : [`经纬度：${degrees(lat, 'NS')},${degrees(lng!, 'EW')}`]),
 ]
@@ -106,7 +115,7 @@ async function watermarked(photo: File, id: string, here: Place) {
   // Readable on a white wall too.
   const look = { fillStyle: '#00C8DC', shadowColor: '#000', shadowBlur: 3 }
   Object.assign(context, { font: `${16 * size}px sans-serif`, ...look })
-  watermarkLines(Date.now(), here).forEach((line, index, { length }) =>
+  watermarkLines(now(), here).forEach((line, index, { length }) =>
     context.fillText(line, 20 * size, height - 25 * (length - index) * size, width - corner - 28 * size),
   )
 

@@ -2,7 +2,7 @@ import { fireEvent, screen } from '@testing-library/vue'
 import { expect, test } from 'vitest'
 import { as, reloadApp, sentTo, startWorld, trouble } from '@test/app'
 import flow from '@sandbox/disputes/flow'
-import { disputes, FROM_PUBLIC } from '@sandbox/disputes/records'
+import { disputes, disputeTypes, FROM_PUBLIC } from '@sandbox/disputes/records'
 import { userByRole, type User } from '@sandbox/prefecture/users'
 import type { World } from '@sandbox/machinery/world'
 import { emit } from '@/kit/events'
@@ -262,18 +262,22 @@ test('a dispute from the public is accepted for a leader, or refused with a repl
   await tap('受理')
   await tap('报送政法副书记审核')
   await screen.findByText('请选择分管领导', { selector: '.van-field__error-message' })
-  // The type is corrected behind "+ 补充信息" after that.
-  const type = disputes(world).find((dispute) => dispute.type.innerId !== record.type.innerId)!.type
-  record.type = type
+  // The type is corrected behind "+ 补充信息" after that, also where another one was chosen here before.
+  const [type, other] = disputeTypes.filter(({ innerId }) => innerId !== record.type.innerId)
+  await tap(/^纠纷类型/)
+  await tap(other!.text)
+  await screen.findByDisplayValue(other!.text)
+  record.type = type!
   emit('refreshDetail')
-  await screen.findByDisplayValue(type.text)
+  await screen.findByDisplayValue(type!.text)
+  expect(screen.queryByRole('alertdialog')).toBeNull()
   await tap(/^分管领导/)
   await tap(leader.name)
   await tap('报送政法副书记审核')
   await expect.poll(() => openStep(world, id).step).toBe('townReview')
   expect(sentTo(world, disputesApi.handleYpToZffsj)).toMatchObject([
     {
-      disputesInfoVO: { typeId: type.innerId, typeName: type.text },
+      disputesInfoVO: { typeId: type!.innerId, typeName: type!.text },
       controlMdjfBaseVO: { sourceNodeId: step.id, targetOrgIds: ['org-990821100000'] },
     },
   ])
@@ -281,11 +285,11 @@ test('a dispute from the public is accepted for a leader, or refused with a repl
   // Accepted once, it goes on like all others, also after a mediation that fails.
   expect(record.reportStatusCategory).toBe('')
 
-  const other = disputes(world).find(
+  const refused = disputes(world).find(
     (dispute) =>
       dispute.reportStatusCategory === FROM_PUBLIC && openStep(world, dispute.id)?.step === 'townTriage',
   )!
-  take(world, other.id, 'handleDetail/handleDetailTwo')
+  take(world, refused.id, 'handleDetail/handleDetailTwo')
   await tap('不予受理')
   await fill({ '请填写回复不予受理的原因！': '' })
   await tap('不予受理')
@@ -293,7 +297,7 @@ test('a dispute from the public is accepted for a leader, or refused with a repl
   await fill({ '请填写回复不予受理的原因！': '请拨打12345。' })
   await tap('不予受理')
   await screen.findByText('本条矛盾纠纷已回复公众不予受理！')
-  expect(other).toMatchObject({ status: 0, statusDesc: '不予受理' })
+  expect(refused).toMatchObject({ status: 0, statusDesc: '不予受理' })
 })
 
 test.each(['propose', 'refuse'])(

@@ -1,7 +1,7 @@
 import { fireEvent, screen, within } from '@testing-library/vue'
 import { expect, test } from 'vitest'
 import { openApp, reloadApp, sentTo, startWorld, trouble } from '@test/app'
-import { tap, write } from '@test/hands'
+import { findOnMap, tap, write } from '@test/hands'
 import type { OperationRow } from '@sandbox/machinery/play'
 import { industryPlaces } from '@sandbox/grids/industry'
 import type { World } from '@sandbox/machinery/world'
@@ -32,8 +32,7 @@ test('a grid’s place is complete, has mobile numbers and loses the category wi
   await fireEvent.click(screen.getByPlaceholderText('请选择行业场所类型'))
   await tap('餐饮店')
   expect(screen.queryByRole('button', { name: '出租房' })).toBeNull()
-  await fireEvent.click(screen.getByLabelText('在地图上选择'))
-  await fireEvent.click(await screen.findByText('王家湾村卫生室'))
+  await findOnMap('王家湾村卫生室')
   await tap('确定')
 
   await fireEvent.click(screen.getByRole('radio', { name: '是' }))
@@ -79,8 +78,11 @@ test('a change keeps position, address and everything else that the form does no
   expect(industryPlaces(world)[2]).toEqual({ ...before, name: '新名称', contactMobile: '0859-7654321' })
 })
 
-test('the village removes a place; a township only reads it', async () => {
-  const detail = page('gridEnterpriseDetail?id=place-1')
+test.each([
+  ['gridEnterpriseDetail', '添加时间'],
+  ['detail', '综合评估'],
+] as const)('the village removes a place; a township only reads it: %s', async (name, part) => {
+  const detail = page(`${name}?id=place-1`)
   const { world, unmount } = openApp(detail, VILLAGE)
   await tap('移除')
   await screen.findByText(/^请确认是否将“.+”从王家湾村第.网格移除？$/)
@@ -90,7 +92,7 @@ test('the village removes a place; a township only reads it', async () => {
   unmount()
 
   openApp(detail)
-  await screen.findByText('添加时间')
+  await screen.findByText(part)
   expect(screen.queryByRole('button', { name: /移除|更新/ })).toBeNull()
 })
 

@@ -15,12 +15,18 @@ const files = {
 }
 export type DashboardName = keyof typeof files
 
+/** The staff of a tobacco bureau counts as known to its backend until that has answered. */
+function isTobaccoUser() {
+  const id = storage.get('userIdSYZL')
+  return id === undefined ? me.isInTobaccoBureau : Boolean(id)
+}
+
 /** The signed-in user's dashboards. A unit with a special task sees that of the task, or of both, in place of its own. */
 export const ownDashboards = computed((): DashboardName[] => {
   const { level } = me
   if (!level) return []
   if (level !== 'unit') return [level]
-  const special = [me.isInOutreachGroup && 'pfqj', storage.get('userIdSYZL') && 'syzl'] as const
+  const special = [me.isInOutreachGroup && 'pfqj', isTobaccoUser() && 'syzl'] as const
   const found = special.filter((name) => name) as DashboardName[]
   return found.length ? found : ['unit']
 })

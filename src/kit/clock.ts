@@ -1,0 +1,21 @@
+import { storage } from './storage'
+
+declare module './storage' {
+  interface StorageKeys {
+    /** Milliseconds that the backends' clocks are ahead of the phone's. */
+    clockAhead: number
+  }
+}
+
+/** Milliseconds. Nearer to the backends' than this, a phone's clock knows the time better than a slow reply tells it. */
+const NEAR = 60_000
+const ahead = () => storage.get('clockAhead') ?? 0
+
+/** Hears from a reply what time it is on the server. */
+export function setClock({ headers }: Response) {
+  const found = Date.parse(headers.get('Date') ?? '') - Date.now()
+  if (Math.abs(found - ahead()) > NEAR) storage.set('clockAhead', Math.abs(found) > NEAR ? found : 0)
+}
+
+/** The present moment where it is evidence, whatever the phone's clock says. */
+export const now = () => Date.now() + ahead()

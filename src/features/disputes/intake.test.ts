@@ -745,6 +745,11 @@ test('whoever goes back to correct a dispute finds again what he wrote on the ne
   await tap('保存本次调解记录')
   await screen.findByText('本次调解记录保存成功！')
   await expect.poll(path).toBe(`${ROOM}/index`)
+  await screen.findByRole('button', { name: `移除${gone!.name}` })
+  // A colleague has changed it meanwhile.
+  details.applyContent = '两家争吵'
+  await tap('上报乡镇综治中心')
+  await screen.findByDisplayValue('两家争吵')
   await tap(`移除${gone!.name}`)
   await tap('上报乡镇综治中心')
   await screen.findByDisplayValue('分歧过大')

@@ -169,8 +169,6 @@ test('what is added to a filled field stands behind its text, and a double tap o
     await phone.waitForTimeout(400)
     await phone.keyboard.insertText(part)
     await field.blur()
-    // Two quick taps would mark the whole number.
-    await phone.waitForTimeout(500)
   }
   expect(await field.inputValue()).toBe('13800030006')
 

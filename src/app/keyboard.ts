@@ -28,11 +28,16 @@ document.addEventListener('keypress', (event) => {
   target.blur()
 })
 
-/** Nor does a copied text bring line feeds into a single line: names below one another stay apart by a blank. */
+/**
+ * Nor does a copied text bring line feeds into a single line: names below one another stay apart by a blank. A word that
+ * is still composed would break off: its field tells once more when it stands.
+ */
 document.addEventListener(
   'input',
-  ({ target }) => {
-    if (!(target instanceof HTMLTextAreaElement) || target.rows !== 1 || !target.value.includes('\n')) return
+  (event) => {
+    const { target } = event
+    if (!(target instanceof HTMLTextAreaElement) || (event as InputEvent).isComposing) return
+    if (target.rows !== 1 || !target.value.includes('\n')) return
     const joined = (text: string) => text.replace(/\s*\n\s*$/, '').replace(/\s*\n\s*/g, ' ')
     const caret = joined(target.value.slice(0, target.selectionEnd)).length
     target.value = joined(target.value)
@@ -42,15 +47,18 @@ document.addEventListener(
 )
 
 /**
- * The tap that enters a field puts its caret first. What is typed into a counter, or over the dots of a password, takes the
- * place of what stands there. Beside a text at the right edge the tap has put the caret before it, where nothing is added
- * nor deleted.
+ * The tap that enters a field puts its caret first. What is typed into a counter, or over the dots of a known password, takes
+ * the place of what stands there. A new password goes on behind its dots. Beside a text at the right edge the tap has put the
+ * caret before it, where nothing is added nor deleted.
  */
+const TYPED_ANEW = '[type=number], [role=spinbutton], [type=password][autocomplete=current-password]'
+const isBeforeText = (field: HTMLInputElement | HTMLTextAreaElement) =>
+  field.selectionEnd === 0 && !field.readOnly && getComputedStyle(field).textAlign === 'right'
 document.addEventListener('focusin', ({ target }) => {
   if (!(target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement)) return
   setTimeout(() => {
-    if (target.matches('[type=number], [type=password], [role=spinbutton]')) target.select()
-    else if (target.selectionEnd === 0 && !target.readOnly && getComputedStyle(target).textAlign === 'right')
+    if (target.matches(TYPED_ANEW)) target.select()
+    else if (target.type === 'password' || isBeforeText(target))
       target.setSelectionRange(target.value.length, target.value.length)
   })
 })

@@ -6,6 +6,7 @@ import { showToast } from '@/kit/dialogs'
 import { isReadable, localFiles } from '@/kit/localFiles'
 import { isOnTop, openPage, topPage } from '@/kit/pages'
 import { maskPage } from '@/kit/pages/page'
+import type { DownloadOptions } from '@/kit/transfer'
 import { kindOf } from './attachments'
 import { fullName } from './fileKinds'
 import type { PictureStore } from './storedPictures'
@@ -18,6 +19,16 @@ const sent = new Map<string, File>()
 export const rememberFile = (file: File, id: string, store: PictureStore = 'governance') =>
   void sent.set(pathOf(id, store), file)
 
+/** A stored file, from this phone where it has it. */
+export async function fetchAttachment(
+  { id, name }: StoredFile,
+  store: PictureStore,
+  options?: DownloadOptions,
+) {
+  const own = sent.get(pathOf(id, store))
+  return own && (await isReadable(own)) ? own : downloadFile(id, store, name, options)
+}
+
 /** Tells whoever waits for a file how far it is. */
 type Tell = (part: string) => void
 
@@ -27,10 +38,9 @@ async function localFile(path: string, { id, name, kind }: StoredFile, store: Pi
   const named = ({ type }: Blob) => fullName(name || '附件', kindOf({ id, name, kind }), type)
   const kept = await localFiles.find(path).catch(() => undefined)
   if (kept) return { path, fileName: named(kept) }
-  const own = sent.get(path)
   const progress = (bytes: number, all: number) =>
     tell(all >= bytes ? `${Math.floor((100 * bytes) / all)}%` : sizeText(bytes))
-  const file = own && (await isReadable(own)) ? own : await downloadFile(id, store, name, { progress })
+  const file = await fetchAttachment({ id, name }, store, { progress })
   const fileName = named(file)
   return localFiles.keep(path, fileName, file).then(
     () => ({ path, fileName }),

@@ -5,7 +5,7 @@ import type { StoredFile } from '@/backend/records'
 import { uuid } from '@/kit/device'
 import { isReadable, localFiles } from '@/kit/localFiles'
 import { isCommon } from '@/kit/media'
-import { usePage } from '@/kit/pages'
+import { usePage, type Page } from '@/kit/pages'
 import { PAUSE } from '@/kit/transfer'
 import { useDraft } from './drafts'
 import type { FileKind } from './fileKinds'
@@ -65,6 +65,11 @@ function reasonOf(error: unknown) {
   return (error.data as ReplyEnvelope | undefined)?.desc || '文件上传失败。请重试'
 }
 
+/** What takes back all that is on its way into a field, and the page of that field. */
+const fields = new Map<() => void, Page>()
+/** For a form that was emptied: what is still on its way was not meant for whoever comes next. */
+export const dropUploads = (page: Page) => fields.forEach((of, drop) => of === page && drop())
+
 /**
  * Stores files at once, whatever they are, and adds them to the value. They travel one after another:
  * side by side on a weak signal, all of them would run out of time. Whatever breaks off goes on with the next signal.
@@ -104,6 +109,10 @@ export function useUploads(files: Ref<StoredFile[]>, { store: service, prepare, 
     upload.transfer.abort()
     settle(upload)
   }
+
+  const drop = () => uploads.value.forEach(remove)
+  fields.set(drop, page)
+  onScopeDispose(() => fields.delete(drop))
 
   const isWanted = (upload: Upload) => uploads.value.includes(upload)
 

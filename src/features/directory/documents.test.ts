@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { openApp, trouble } from '@test/app'
 import { fileStores } from '@/backend/files'
 import { localFiles } from '@/kit/localFiles'
-import { goBack } from '@/kit/pages'
+import { goBack, openPage } from '@/kit/pages'
 import { openAttachment, rememberFile } from '@/ui/openAttachment'
 import { showSigns } from './signs'
 
@@ -115,11 +115,13 @@ test.each(['xlsx', 'biff8'] as const)('a spreadsheet (%s) reads as on a desktop 
     ['身份证号', '姓名', '走访日期'],
     ['530902198001011234', '岩温', 46154],
     ['530902198001019012', '玉香', 46156],
+    ['530902198001015678', '岩罕', 46157],
   ]
   const sheet = utils.aoa_to_sheet(rows)
   // A number is all that stands for these formats in a file.
   Object.assign(sheet.C3!, { z: 'short' })
   Object.assign(sheet.C4!, { z: 'long' })
+  Object.assign(sheet.C5!, { z: '[$-F800]dddd\\,\\ mmmm\\ dd\\,\\ yyyy' })
   sheet['!cols'] = [{ hidden: true }]
   sheet['!merges'] = [utils.decode_range('A1:C1')]
   const Workbook = { Sheets: [{ Hidden: 0 as const }, { Hidden: 1 as const }] }
@@ -133,15 +135,32 @@ test.each(['xlsx', 'biff8'] as const)('a spreadsheet (%s) reads as on a desktop 
 
   expect(await screen.findByRole('cell', { name: '帮扶台账' })).toHaveProperty('colSpan', 2)
   const shown = screen.getAllByRole('row').map(({ textContent }) => textContent)
-  expect(shown).toEqual(['帮扶台账', '姓名走访日期', '岩温2026/5/12', '玉香2026年5月14日'])
+  expect(shown).toEqual([
+    '帮扶台账',
+    '姓名走访日期',
+    '岩温2026/5/12',
+    '玉香2026年5月14日',
+    '岩罕2026年5月15日',
+  ])
   expect(screen.queryByText('底表')).toBeNull()
 })
 
-test('a web table that calls itself a spreadsheet is read to its end', async () => {
+test('a web table that calls itself a spreadsheet is read to its end, also in the characters of older systems', async () => {
   const rows = Array.from({ length: 1001 }, (_, number) => `<tr><td>第${number}户</td></tr>`)
   await localFiles.keep('export', '台账.xls', new Blob([`<html><table>${rows.join('')}</table></html>`]))
   openApp(`${READER}?path=export&fileName=台账.xls`)
   await screen.findByText('第1000户')
+  goBack()
+
+  // 通知书 in GBK.
+  const name = new Uint8Array([0xcd, 0xa8, 0xd6, 0xaa, 0xca, 0xe9])
+  await localFiles.keep(
+    'older',
+    '台账.xls',
+    new Blob(['<html><table><tr><td>', name, '</td></tr></table></html>']),
+  )
+  openPage(READER, { path: 'older', fileName: '台账.xls' })
+  await screen.findByRole('cell', { name: '通知书' })
 })
 
 test('a ticked box of a form is told from an empty one, however it was written', () => {

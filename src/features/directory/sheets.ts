@@ -1,4 +1,5 @@
 import type { CellObject, Range, WorkBook, WorkSheet } from '@e965/xlsx'
+import { decode } from './decode'
 
 type Library = typeof import('@e965/xlsx')
 
@@ -28,6 +29,9 @@ const numbered = formats.flatMap(([text, ...ids]) =>
   ids.map((id) => [id, text.replace(/[年月日时分秒]/g, '\\$&')] as const),
 )
 
+/** Those that a desktop writes as its own country does: 长日期 and 时间 in its menu. */
+const national: Record<string, string> = { '[$-F800]': 'yyyy\\年m\\月d\\日', '[$-F400]': 'h:mm:ss' }
+
 /** The styles of a packed file say them first, so that what the file itself says counts more. */
 function withFormats(styles: string) {
   const ours = numbered.map(([id, text]) => `<numFmt numFmtId="${id}" formatCode="${text}"/>`).join('')
@@ -37,12 +41,17 @@ function withFormats(styles: string) {
     : styles.replace(/<(\w+:)?fonts/, (next) => `<numFmts>${ours}</numFmts>${next}`)
 }
 
-function open(library: Library, bytes: Uint8Array, sheetRows: number): WorkBook {
+/** How workbooks of older programs begin, and texts of two bytes a character. */
+const binary = [0x0900, 0x0902, 0x0904, 0x0908, 0xd0cf, 0xfffe]
+
+function open(library: Library, bytes: Uint8Array<ArrayBuffer>, sheetRows: number): WorkBook {
   const { CFB, SSF, read } = library
-  const options = { sheetRows, cellStyles: true }
-  if (bytes[0] !== 0x50 || bytes[1] !== 0x4b) {
+  const options = { sheetRows, cellStyles: true, cellNF: true }
+  const start = bytes[0]! * 256 + bytes[1]!
+  if (start !== 0x504b) {
     for (const [id, text] of numbered) SSF.load(text, id)
-    return read(bytes, options)
+    // What else is called a spreadsheet is a page of the web, or plain text.
+    return binary.includes(start) ? read(bytes, options) : read(decode(bytes), { ...options, type: 'string' })
   }
   const parts = CFB.read(bytes, { type: 'buffer' })
   const styles = CFB.find(parts, '/xl/styles.xml')
@@ -53,17 +62,20 @@ function open(library: Library, bytes: Uint8Array, sheetRows: number): WorkBook 
 
 /** The library knows no Chinese days of the week. */
 const weekday = ({ v }: CellObject) => '六日一二三四五'[Math.floor(Number(v)) % 7]!
-const withWeekday = (cell: CellObject) =>
-  cell.w!.replace(/\$?(a{3,4})/i, (_, code: string) => (code.length > 3 ? '星期' : '') + weekday(cell))
+function numberText(cell: CellObject, { format }: Library['SSF']) {
+  const ownWay = national[String(cell.z).slice(0, 8)]
+  if (ownWay) return format(ownWay, cell.v) as string
+  return cell.w!.replace(/\$?(a{3,4})/i, (_, code: string) => (code.length > 3 ? '星期' : '') + weekday(cell))
+}
 
-function textsOf({ utils }: Library, sheet: WorkSheet) {
+function textsOf({ utils, SSF }: Library, sheet: WorkSheet) {
   const { '!ref': area = 'A1', ...cells } = sheet
   // Programs give whole rows and columns a colour: only those with texts count.
   const last = { r: 0, c: 0 }
   for (const address in cells) {
     const cell = cells[address] as CellObject
     if (address[0] === '!' || cell.w === '' || cell.t === 'z') continue
-    if (cell.t === 'n' && cell.w) cell.w = withWeekday(cell)
+    if (cell.t === 'n' && cell.w) cell.w = numberText(cell, SSF)
     const { r, c } = utils.decode_cell(address)
     last.r = Math.max(last.r, r)
     last.c = Math.max(last.c, c)

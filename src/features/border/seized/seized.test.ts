@@ -6,6 +6,7 @@ import { tap, write } from '@test/hands'
 import { addPicture, startUpload } from '@test/pictures'
 import { border } from '@sandbox/border/records'
 import { userByAccount } from '@sandbox/prefecture/users'
+import { fileStores } from '@/backend/files'
 import { topPage } from '@/kit/pages'
 import { renewForms } from '@/ui/written'
 import { borderDictApi, borderOcrApi, seizedPersonApi } from '../api'
@@ -146,12 +147,15 @@ test('somebody who has been entered before is shown instead of entered again', a
   await write('请填写查获人员姓名', '沈某')
   await write('请填写查获人员联系方式', '15100000000')
   await addPicture()
-  await screen.findByLabelText(/^(移除|删除)/)
+  world.troubles.set(fileStores.border.upload, [{ delay: 100 }])
+  await startUpload()
+  await screen.findByLabelText('取消上传')
   await number(ryIdCard)
   await screen.findByText('系统中已有该人员信息，请勿重复录入')
   for (const hint of ['请填写查获人员姓名', '请填写查获人员联系方式'])
     expect(screen.getByPlaceholderText<HTMLInputElement>(hint).value).toBe('')
-  expect(screen.queryByLabelText(/^(移除|删除)/)).toBeNull()
+  await new Promise((resolve) => setTimeout(resolve, 300))
+  expect(screen.queryByLabelText(/^(取消上传|删除图片)/)).toBeNull()
   await tap('查看信息')
   expect(topPage()).toMatchObject({
     path: '/strongBoderProtection/verifyPerson/submit/viewModel',

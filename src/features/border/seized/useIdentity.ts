@@ -7,6 +7,7 @@ import { fillIn } from '@/ui/drafts'
 import { lookUp } from '@/ui/lookUps'
 import type { Chosen, StepOption } from '@/ui/steps'
 import { useIdCardScan } from '@/ui/useIdCardScan'
+import { dropUploads } from '@/ui/useUploads'
 import { isAsSent } from '@/ui/written'
 import { borderDictApi, borderOcrApi, seizedPersonApi } from '../api'
 import { provinceOf } from '../provinces'
@@ -52,6 +53,7 @@ export function useIdentity(form: Reactive<Identity>) {
     if (isAsSent(page)) return
     // Whoever comes next has a telephone number and pictures of his own.
     Object.assign(form, nobody())
+    dropUploads(page)
     whole = ''
     const wantsToSee = await modal({
       title: '提示',

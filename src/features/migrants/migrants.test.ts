@@ -109,9 +109,7 @@ test('a record is completed though its place has no id, and says that there is n
   await fireEvent.click(await screen.findByRole('radio', { name: '否' }))
   await screen.findByDisplayValue('云溪乡派出所')
   await tap('信息补齐')
-  await screen.findByText(/派出所不会收到该人员信息/)
-  await tap('仍要提交')
-  await expect.poll(() => dialogs.toast).toMatch(/信息补齐成功/)
+  await expect.poll(() => dialogs.toast).toMatch(/信息补齐成功！还没有推送至派出所$/)
   expect(sentTo(world, migrantsApi.editGridMigrants)).toMatchObject([
     {
       birthPlace: migrant.birthPlace,
@@ -148,14 +146,12 @@ test('a station that was chosen stays, whatever is proposed when the app starts 
   await screen.findByDisplayValue('甲派出所')
   trouble(world, migrantsApi.editGridMigrants, { unheard: true })
   await tap('信息补齐')
-  await tap('仍要提交')
   await screen.findByText(/不会重复提交/)
   await pickField('请选择辖区派出所', '乙派出所')
   await reloadApp()
   await tap('继续')
   await screen.findByDisplayValue('乙派出所')
   await tap('信息补齐')
-  await tap('仍要提交')
   await expect.poll(() => migrant.orgName).toBe('乙派出所')
 })
 

@@ -104,3 +104,11 @@ test('the conditions of a query are there again', async () => {
   await comeBack()
   await screen.findByDisplayValue('吴俊')
 })
+
+test('who or what was ticked in a picker is there again', async () => {
+  openApp('/disputesResolvePlatform/selectOrg/selectZzzxOrgOne?type=mainStateZR', 'zhoujizongzhizhongxin_05')
+  const row = () => screen.findByRole('radio', { name: /^松岭县综治中心/ })
+  await fireEvent.click(await row())
+  await returnToApp()
+  expect((await row()).getAttribute('aria-checked')).toBe('true')
+})

@@ -165,8 +165,8 @@ test('what is added to a filled field stands behind its text, and a double tap o
   const field = phone.getByPlaceholder('请输入联系电话')
   for (const part of ['1380003', '0006']) {
     await field.tap()
-    // The caret is put a moment after the tap.
-    await phone.waitForTimeout(100)
+    // The caret is put a moment after the tap, and two taps at once would mark the text.
+    await phone.waitForTimeout(400)
     await phone.keyboard.insertText(part)
     await field.blur()
   }

@@ -51,14 +51,20 @@ test('a clerk drafts a document, and his leader reads it and signs it with the f
   const finger = await leader.context().newCDPSession(leader)
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
     finger.send('Input.dispatchTouchEvent', { type, touchPoints })
-  // As one holds a turned phone, a thumb rests on the glass.
-  const thumb = { x: pad.x - 5, y: pad.y + 300 }
+  // As one holds a turned phone, a thumb rests on the glass beside the pad, and trembles.
+  const thumb = (step = 0) => ({ x: pad.x - 5, y: pad.y + 300 + step })
+  const isInked = (...point: [x: number, y: number]) =>
+    leader.locator('.sign-pad canvas').evaluate((canvas: HTMLCanvasElement, point) => {
+      const [x, y] = point.map((value) => value * devicePixelRatio)
+      return canvas.getContext('2d')!.getImageData(x!, y!, 1, 1).data[3]! > 0
+    }, point)
   async function sign(steps = 10) {
-    await touch('touchStart', thumb)
-    await touch('touchStart', thumb, { x: pad.x + 60, y: pad.y + 100 })
-    for (let step = 0; step < steps; step++)
-      await touch('touchMove', thumb, { x: pad.x + 60 + step * 12, y: pad.y + 100 + step * 30 })
+    await touch('touchStart', thumb())
+    await touch('touchStart', thumb(), { x: pad.x + 60, y: pad.y + 100 })
+    for (let step = 1; step <= steps; step++)
+      await touch('touchMove', thumb(step), { x: pad.x + 60 + step * 12, y: pad.y + 100 + step * 30 })
     await touch('touchEnd')
+    expect(await isInked(60 + steps * 12, 100 + steps * 30)).toBe(true)
     // The signature outlasts a turn of the phone.
     await leader.setViewportSize({ width: 844, height: 390 })
     await leader.getByRole('button', { name: '保存' }).tap()

@@ -121,6 +121,7 @@ export async function request<Data>(
   const { body: text, key } = stores ? sending.outgoing(url, written) : { body: written }
   if (key) headers[SENDING] = key
   let reply: Response
+  const asked = Date.now()
   try {
     const send = () =>
       fetch(url, { method, headers, body: method === 'GET' ? null : text, signal: timeLimit().signal })
@@ -130,7 +131,7 @@ export async function request<Data>(
     throw new RequestFailed(undefined, undefined, error, Boolean(key))
   }
   // Others may come from a cache.
-  if (method !== 'GET') setClock(reply)
+  if (method !== 'GET') setClock(reply, asked)
   const isSamePost = post === currentPost()
   if (reply.status === 401 && !isSecondTry && isSamePost && isReplaced(flag, headers.Authorization))
     return request(options, true, sending)

@@ -11,8 +11,9 @@ declare module './storage' {
 const NEAR = 60_000
 const ahead = () => storage.get('clockAhead') ?? 0
 
-/** Hears from a reply what time it is on the server. */
-export function setClock({ headers }: Response) {
+/** Hears from a reply what time it is on the server, unless it has waited for a phone that slept since it was `asked`. */
+export function setClock({ headers }: Response, asked: number) {
+  if (Date.now() - asked > NEAR) return
   const found = Date.parse(headers.get('Date') ?? '') - Date.now()
   if (Math.abs(found - ahead()) > NEAR) storage.set('clockAhead', Math.abs(found) > NEAR ? found : 0)
 }

@@ -34,6 +34,8 @@ test('a rough first answer gives way to each better one, until one is exact', as
   answer(at(24.02, 2500))
   await pass(40)
   see(at(24.01, 3000))
+  // Hardly better ones would have its address looked up every second.
+  see(at(24.01, 2400))
   see(at(24.001, 300))
   see(at(24, 20))
   expect(told).toEqual([
@@ -55,6 +57,14 @@ test('satellites that come late are waited for, but not where nobody may ask the
   refuse({ code: 1 })
   await pass(1)
   expect(watchPosition).not.toHaveBeenCalled()
+})
+
+test('the first answer counts, however long the phone has slept or asked its user', async () => {
+  const { told } = seek()
+  await pass(600)
+  answer(at(24, 20))
+  await pass(1)
+  expect(told).toEqual([[24, 0, false]])
 })
 
 test('nothing is taken that comes when its user may be elsewhere, or needs no place any more', async () => {

@@ -31,6 +31,8 @@ const DENIED = 1
 
 /** Metres. Within the first a position is as good as it gets; beyond the second it may lie in another village. */
 const [EXACT, ROUGH] = [100, 1000]
+/** A better one is off by this share of the former at most: the address is looked up for each, often on a weak signal. */
+const BETTER = 0.8
 /** Milliseconds that a better one is looked for: in the mountains satellites take a minute, and later the user may be elsewhere. */
 const LONGEST = 180_000
 
@@ -69,21 +71,22 @@ export function seekPosition(
   take: (point: Point, metres: number) => unknown,
   fail: (problem: NoPosition) => unknown = () => undefined,
 ) {
-  const end = Date.now() + LONGEST
   let best = Infinity
   let watch: number | undefined
+  /** The first answer counts whenever it comes: the phone may have asked its user, or slept. */
+  let end = Infinity
+  let patience: ReturnType<typeof setTimeout> | undefined
   let isOver = false
   function stop() {
     isOver = true
     clearTimeout(patience)
     if (watch !== undefined) navigator.geolocation.clearWatch(watch)
   }
-  const patience = setTimeout(stop, LONGEST)
 
   function see(coords: Coordinates) {
     // While the app was in the background, its timers slept too.
     if (Date.now() > end) stop()
-    if (isOver || coords.accuracy >= best) return
+    if (isOver || coords.accuracy > Math.max(best * BETTER, EXACT)) return
     best = coords.accuracy
     const isExact = !(best > EXACT)
     if (isExact) stop()
@@ -91,6 +94,8 @@ export function seekPosition(
   }
   function goOn() {
     if (isOver) return
+    end = Date.now() + LONGEST
+    patience = setTimeout(stop, LONGEST)
     watch = navigator.geolocation.watchPosition(
       ({ coords }) => see(coords),
       () => undefined,

@@ -128,3 +128,19 @@ test('a vague place says so once the phone has found no better one, until its us
   expect(screen.queryByText(/^定位不够准确/)).toBeNull()
   vi.useRealTimers()
 })
+
+test('where the phone knows its place but nobody its address, none of another village stands there', async () => {
+  const at = (latitude: number, accuracy: number) => ({ coords: { latitude, longitude: 109.02, accuracy } })
+  type Found = (position: object) => void
+  let see: Found = () => {}
+  const getCurrentPosition = (found: Found) => found(at(27.03, 3000))
+  const watchPosition = (found: Found) => ((see = found), 1)
+  const geolocation = { getCurrentPosition, watchPosition, clearWatch() {} }
+  Object.defineProperty(navigator, 'geolocation', { configurable: true, value: geolocation })
+  const { world } = openApp(FORM)
+  await screen.findByDisplayValue('岚江州松岭县云溪乡王家湾村')
+  world.troubles.set('/v3/geocode/regeo', [{ lost: true }])
+  see(at(27.4, 20))
+  await screen.findByText(/^暂时查不到这里的地址/)
+  expect(rowOf('位置').querySelector('textarea')!.value).toBe('')
+})

@@ -1,6 +1,6 @@
 import { computed, nextTick, onScopeDispose, ref, type Ref } from 'vue'
 import { findAddress, type FoundAddress } from '@/backend/map'
-import { onShow, pick, resumePick, usePage } from '@/kit/pages'
+import { formatAddress, onShow, pick, resumePick, usePage } from '@/kit/pages'
 import { isRough, seekPosition, type Point, type PointSystem } from '@/kit/position'
 import { storage } from '@/kit/storage'
 import { newestOnly } from '@/kit/turns'
@@ -43,6 +43,7 @@ const STAY = 600_000
 /** Milliseconds that a better place is waited for before the form says that it is vague. */
 const PATIENCE = 10_000
 const NO_ADDRESS = '暂时查不到这里的地址'
+const nowhere: FoundAddress = { address: '', regionCode: '', regionName: '', places: [] }
 
 /** A form's place: the phone's position with its address, until the user chooses another one on the map. */
 export function usePlace(
@@ -73,12 +74,13 @@ export function usePlace(
   onScopeDispose(() => stop?.())
 
   function take(found: FoundAddress, withAddress: boolean) {
-    if (withAddress && found.address) address.value = found.address
+    if (withAddress) address.value = found.address
     if (regionCode) regionCode.value = found.regionCode
     if (regionName) regionName.value = found.regionName
   }
 
-  const asText = (text = '') => JSON.stringify([text, coordinate.value])
+  /** A record that is opened later may have been stored with the same place: there it stays. */
+  const asText = (text = '') => JSON.stringify([formatAddress(page), text, coordinate.value])
   /** How many metres a place may be off that the phone found just before it closed the app. */
   function leftVague() {
     const { place, metres = 0, time = 0 } = storage.get('vaguePlace') ?? {}
@@ -95,6 +97,8 @@ export function usePlace(
     const left = leftVague()
     let here: Point | undefined
     let isAsking = false
+    /** The address may be that of another village. */
+    let isVague = isRough(left)
     stop?.()
     fillIn(page, () => (coordinate.value = { lat, lng }))
     told.value = address.value
@@ -122,10 +126,13 @@ export function usePlace(
       let asked: Point
       do {
         asked = here!
+        const off = metres.value
         found = await findAddress(asked, system)
         await until(() => !writing.value)
         if (!isNewest()) return
-        if (found) await put(found)
+        if (!found && (!isVague || isRough(off))) continue
+        await put(found ?? nowhere)
+        isVague = isRough(off)
       } while (asked !== here)
       failure.value = found ? '' : NO_ADDRESS
       isAsking = locating.value = false

@@ -294,5 +294,5 @@ export const endDrafts = (path: PagePath, ...about: string[]) =>
 export function renewForms(page: Page) {
   formsOn(page).forEach(({ store }) => store())
   layAside(page)
-  return renewPage(page)
+  handDown(page, renewPage(page))
 }

@@ -60,6 +60,8 @@ test('a text goes out, is read, answered with a quote, and taken back', async ()
   await write(input, '不客气')
   await waitFor(() => expect(received(phone).at(-1)!.quoteElem?.text).toBe('不客气'))
   const answer = store.storeHistoryMessageList.find(({ quoteElem }) => quoteElem?.text === '好的')!
+  // It may be older than what the chat shows.
+  store.message.SET_HISTORY_MESSAGE_LIST(store.storeHistoryMessageList.filter((shown) => shown !== answer))
   await phone.call('newRevokeMessage', answer)
   // The answer to it tells it no longer, here nor where only the answer is read.
   await waitFor(() => expect(chat().queryByText(/好的/)).toBeNull())

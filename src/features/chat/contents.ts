@@ -27,7 +27,3 @@ export function textOf({ contentType, content, atElem, quoteElem }: Message) {
   if (contentType === MessageType.ATTEXTMESSAGE && atElem) return parseAt(atElem)
   return (contentType === MessageType.QUOTEMESSAGE ? quoteElem?.text : content) ?? ''
 }
-
-/** What a message answers to. */
-export const quotedIn = ({ atElem, quoteElem }: Message) =>
-  unpacked<Message>(atElem?.quoteMessage) ?? quoteElem?.quoteMessage

@@ -48,25 +48,13 @@ export function canRevoke({ status, sessionType, sendID, sendTime }: Message) {
 
 async function revoke(message: Message) {
   await compatibleAPI(IMMethods.NewRevokeMessage, uuidv4(), message)
-  const { clientMsgID, seq, sessionType, sendID, sendTime, senderNickname } = message
-  const revoked = {
+  const { clientMsgID, sendID, senderNickname } = message
+  store.message.takeBack({
     clientMsgID,
-    revokeTime: Date.now(),
     revokerID: store.storeCurrentUserID,
     revokerNickname: '你',
-    revokerRole: 0,
-    seq,
-    sessionType,
     sourceMessageSendID: sendID,
-    sourceMessageSendTime: sendTime,
     sourceMessageSenderNickname: senderNickname,
-  }
-  store.message.updateOneMessage({
-    message: {
-      ...message,
-      contentType: MessageType.ADVANCEREVOKEMESSAGE,
-      content: JSON.stringify(revoked),
-    },
   })
 }
 

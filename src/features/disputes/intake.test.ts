@@ -1,5 +1,5 @@
 import { fireEvent, screen, within } from '@testing-library/vue'
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { as, openApp, reloadApp, sentTo, startWorld, trouble } from '@test/app'
 import { findOnMap, tap, write } from '@test/hands'
 import { addPicture, startUpload } from '@test/pictures'
@@ -23,6 +23,16 @@ function saved(world = startWorld()) {
   const { id } = userByRole(world, MEDIATOR)
   const dispute = disputes(world).find(({ userId, status }) => userId === id && status === -1)!
   return { world, dispute, details: detailsOf(world, dispute) }
+}
+
+type Found = (position: object) => void
+const at = (latitude: number, longitude: number, accuracy: number) => ({
+  coords: { latitude, longitude, accuracy },
+})
+function givePhone(getCurrentPosition: (found: Found) => unknown, watchPosition: (found: Found) => number) {
+  const geolocation = { getCurrentPosition, watchPosition, clearWatch() {} }
+  Object.defineProperty(navigator, 'geolocation', { configurable: true, value: geolocation })
+  onTestFinished(() => void Reflect.deleteProperty(navigator, 'geolocation'))
 }
 
 test.each([
@@ -124,6 +134,51 @@ test('the county of a place goes along also when it comes after its reporter has
   await tap('上报乡镇综治中心')
   await screen.findByText('本条矛盾纠纷上报成功！')
   expect(detailsOf(world, dispute).regionCode).toBe('990821')
+})
+
+test('a dispute is stored where the phone found itself at last, also after its reporter has gone on', async () => {
+  const { world, dispute, details } = saved()
+  Object.assign(details, { address: '', geometryWktY: undefined, geometryWktX: undefined })
+  let see: Found = () => {}
+  givePhone(
+    (found) => found(at(27.03, 109.02, 2500)),
+    (found) => ((see = found), 1),
+  )
+  as(world, MEDIATOR).open(`${ROOM}/index?id=${dispute.id}` as PageAddress)
+  await screen.findByDisplayValue('岚江州松岭县云溪乡王家湾村')
+  await write('请填写纠纷基本情况', '为地界争执')
+  await tap(/^上报/)
+  await write('请填写未能化解的原因', '分歧过大')
+  see(at(27.4, 109.5, 20))
+  await expect.poll(() => JSON.stringify(storage.get('written'))).toMatch(/address[^}]+白杨镇/)
+  await tap('上报乡镇综治中心')
+  await screen.findByText('本条矛盾纠纷上报成功！')
+  expect(detailsOf(world, dispute)).toMatchObject({
+    address: expect.stringContaining('白杨镇'),
+    geometryWktY: 27.4,
+  })
+})
+
+test('a saved dispute keeps its place, though the phone was not sure of it a moment ago', async () => {
+  const { world, dispute, details } = saved()
+  let here = at(27.03, 109.02, 700)
+  givePhone(
+    (found) => found(here),
+    () => 1,
+  )
+  as(world, MEDIATOR).open(`${ROOM}/index` as PageAddress)
+  const address = '岚江州松岭县云溪乡王家湾村'
+  await screen.findByDisplayValue(address)
+  Object.assign(details, { address, geometryWktY: 27.03, geometryWktX: 109.02 })
+  here = at(27.4, 109.5, 20)
+  openPage(`${ROOM}/index`, { id: dispute.id })
+  await screen.findByDisplayValue(details.applyContent)
+  await tap('+ 添加调解记录')
+  await expect.poll(() => topPage()!.path).toBe(`${ROOM}/saveRecord`)
+  expect(unpacked<DisputeDraft>(topPage()!.query.disputesInfo)).toMatchObject({
+    address,
+    coordinate: { lat: 27.03 },
+  })
 })
 
 test('a dispute that is left while its photo travels is there again', async () => {
@@ -284,6 +339,17 @@ test('the list of own disputes shows all where none waits', async () => {
   await tap(new RegExp(dispute.name))
   expect(topPage()!.path).toBe(`${ROOM}/disputesView`)
   await screen.findByText(dispute.registNo)
+})
+
+test('a search among own disputes finds one that was reported up long ago, while others wait', async () => {
+  const { world, dispute } = saved()
+  const other = disputes(world).find(({ userId, status }) => userId !== dispute.userId && status !== -1)!
+  other.userId = dispute.userId
+  as(world, MEDIATOR).open(`${ROOM}/disputeRecord`)
+  await screen.findByText(dispute.name)
+  await write('请输入当事人名称或案件编号查询', other.registNo)
+  await screen.findByText(other.name)
+  screen.getByRole('button', { name: '筛选：全部' })
 })
 
 const path = () => topPage()!.path
@@ -690,6 +756,11 @@ test('whoever goes back to correct a dispute finds again what he wrote on the ne
   await tap('保存本次调解记录')
   await screen.findByText('本次调解记录保存成功！')
   await expect.poll(path).toBe(`${ROOM}/index`)
+  await screen.findByRole('button', { name: `移除${gone!.name}` })
+  // A colleague has changed it meanwhile.
+  details.applyContent = '两家争吵'
+  await tap('上报乡镇综治中心')
+  await screen.findByDisplayValue('两家争吵')
   await tap(`移除${gone!.name}`)
   await tap('上报乡镇综治中心')
   await screen.findByDisplayValue('分歧过大')

@@ -74,11 +74,12 @@ export function useIntake<Field extends string>({ told, ...options }: Options<Fi
   let sentText = ''
   let id = ''
 
-  /** The county of its place may have been found since the form below was left. */
+  /** Its place may have been found, or found better, since the form below was left. */
   function located(dispute: DisputeDraft): DisputeDraft {
     const { typed, found } = draftOf(intake)?.texts[''] ?? {}
-    const { regionCode, regionName } = fill({}, { ...found, ...typed }) as Partial<DisputeDraft>
-    return regionCode ? { ...dispute, regionCode, regionName } : dispute
+    const form = fill({}, { ...found, ...typed }) as Partial<DisputeDraft>
+    const { address, coordinate, regionCode, regionName } = { ...dispute, ...form }
+    return { ...dispute, address: address || dispute.address, coordinate, regionCode, regionName }
   }
 
   function envelope(): IntakeEnvelope {

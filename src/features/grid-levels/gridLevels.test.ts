@@ -437,12 +437,18 @@ test.each([
   const world = startWorld()
   const person = await assessSomebody(world)
   await choose(status)
-  await write('请输入', '多次涉案')
+  await write('请输入', '涉案')
   if (helps) {
     await tapText('请选择')
     await tap('选择王家湾村第一网格')
   }
+  trouble(world, dataQueryApi.verifyPerson, { lost: true })
   await tap('提交')
+  await screen.findByText(/不会重复提交/)
+  // Other words may make a second record.
+  await write('请输入', '多次涉案')
+  await tap('提交')
+  await tap('仍要提交')
   await tap('确定')
   await gone(`${PERSONS}/verify`)
   expect(person.records[0]).toMatchObject({ verifyContent: '多次涉案', verifyStatus: helps ? 'YES' : 'NO' })

@@ -7,7 +7,7 @@ import { newFriendApplications, newGroupApplications } from './applications'
 import { recordMissed, rtcInvitationHandler } from './calls'
 import { hear } from './compatibleIM'
 import { conversationSort, readOpenGroup } from './imCommon'
-import { CustomMessageStatus, MessageStatus, MessageType } from './imConstants'
+import { CustomMessageStatus, MessageStatus } from './imConstants'
 import { handleNewMessage } from './incoming'
 import { fileCopies } from './photoCopies'
 import type { Conversation, FriendApplication, GroupApplication, Message } from './records'
@@ -67,7 +67,7 @@ const effects: { [Name in EventName]?: (record: EventPayload<Name>, outcome: Out
   onConnectSuccess() {
     user.SET_IS_CONNECTED(true)
     readOpenGroup()
-    fileCopies().catch(console.warn)
+    void fileCopies()
   },
   onConnectFailed(errCode) {
     user.SET_IS_CONNECTED(false)
@@ -117,15 +117,7 @@ const effects: { [Name in EventName]?: (record: EventPayload<Name>, outcome: Out
       }
   },
   onNewRecvMessageRevoked(revoked) {
-    if (!store.storeCurrentConversation.conversationID) return
-    message.updateOneMessage({
-      message: revoked,
-      type: 'KeyWords',
-      keyWords: [
-        { key: 'contentType', value: MessageType.ADVANCEREVOKEMESSAGE },
-        { key: 'content', value: JSON.stringify(revoked) },
-      ],
-    })
+    if (store.storeCurrentConversation.conversationID) message.takeBack(revoked)
   },
 
   sendMessageSuccess: (sent) => message.updateOneMessage({ message: sent, isSuccess: true }),

@@ -15,14 +15,29 @@ interface Copy {
 }
 const copies = table<Copy>('photo_copies', 'id')
 
-/** Milliseconds after which a copy that broke off is tried again, each time after twice as long. */
+/** Milliseconds after which copies that broke off are tried again, each time after twice as long. */
 const FIRST_PAUSE = 60_000
 let pause = FIRST_PAUSE
 let retry: ReturnType<typeof setTimeout> | undefined
 
+/** However many have broken off together, they wait once. */
+function tryLater() {
+  if (retry) return
+  retry = setTimeout(() => {
+    retry = undefined
+    void fileCopies()
+  }, pause)
+  pause *= 2
+}
+
+/** Of a session that has ended, a slow line and a busy server: they take it later. */
+const PASSING = [401, 408, 429]
 /** Another try of what the server has refused would only use up data. */
 const isRefused = (error: unknown) =>
-  error instanceof RequestFailed && error.statusCode && error.statusCode < 500 && error.statusCode !== 401
+  error instanceof RequestFailed &&
+  error.statusCode &&
+  error.statusCode < 500 &&
+  !PASSING.includes(error.statusCode)
 
 async function file(id: string) {
   const copy = await copies.get(id)
@@ -33,12 +48,7 @@ async function file(id: string) {
     pause = FIRST_PAUSE
   } catch (error) {
     console.warn(error)
-    if (!isRefused(error)) {
-      clearTimeout(retry)
-      retry = setTimeout(fileCopies, pause)
-      pause *= 2
-      return
-    }
+    if (!isRefused(error)) return tryLater()
   }
   await copies.remove(id)
 }
@@ -48,11 +58,12 @@ let filed: Promise<unknown> = Promise.resolve()
 const inTurn = (run: () => Promise<unknown>) => (filed = filed.then(run).catch(console.warn))
 
 /** Sends what has not arrived yet, also before the app was closed. */
-export async function fileCopies() {
-  const ids: string[] = []
-  await copies.each(({ id }) => ids.push(id))
-  for (const id of ids) void inTurn(() => file(id))
-}
+export const fileCopies = () =>
+  inTurn(async () => {
+    const ids: string[] = []
+    await copies.each(({ id }) => ids.push(id))
+    for (const id of ids) await file(id)
+  })
 
 /** Files the copy of a photo, now or as soon as there is a signal. */
 export async function fileCopy(id: string, photo: File) {

@@ -127,6 +127,12 @@ test('a task goes to nobody who answers for the grid no more, also after a reque
   trouble(world, gridReformApi.addGridRenovateTask, { lost: true })
   await tap('发布整治任务')
   await screen.findByText(/不会重复提交/)
+  // Whoever changes his words is asked before there may be two tasks.
+  await write('请输入任务内容', '逐栋排查')
+  await tap('发布整治任务')
+  await screen.findByText(/会多出一条记录/)
+  await tap('取消')
+  await write('请输入任务内容', '逐户排查')
   responsible(world).set(GRID, [first!, third!])
   await tap('发布整治任务')
   await screen.findByText(/这条信息已被其他人更新/)

@@ -94,6 +94,8 @@ test('a person is added, by default in a free slot, to the list as it is stored,
   // A second try leaves what a colleague has stored meanwhile.
   responsible(world).set(GRID, [second!, third!])
   const before = storedIds(world)
+  // Other words for the same person make no second entry.
+  await fireEvent.update(screen.getByPlaceholderText('请填写责任人包保要求......'), '每周走访')
   trouble(world, responsibleApi.queryListBizId, { delay: 50 })
   await tap('确认添加')
   await screen.findByText('责任人添加成功')

@@ -1,5 +1,5 @@
 import { MessageType } from './codes'
-import { quoted } from './protocol'
+import { quotedIn, withoutQuote } from './quotes'
 import type { Message } from './records'
 import type { Session } from './session'
 
@@ -56,17 +56,11 @@ async function fromServer({ server }: Session, id: string, before: number | stri
   return { rows: messages.map((message) => ({ message, place: message.seq })), isEnd }
 }
 
-/** An answer no longer shows what it quotes once that was taken back. */
-async function asQuotedNow({ messages }: Session, answer: Message): Promise<Message> {
-  const { quoteElem, atElem } = answer
-  const quote = atElem?.quoteMessage ? (JSON.parse(atElem.quoteMessage) as Message) : quoteElem?.quoteMessage
+/** What was taken back since can't be read in the answer to it either. */
+async function asQuotedNow({ messages }: Session, answer: Message) {
+  const quote = quotedIn(answer)
   const now = quote && (await messages.get(quote.clientMsgID))?.message
-  if (now?.contentType !== MessageType.ADVANCEREVOKEMESSAGE) return answer
-  return {
-    ...answer,
-    ...(quoteElem && { quoteElem: { ...quoteElem, quoteMessage: quoted(now) } }),
-    ...(atElem && { atElem: { ...atElem, quoteMessage: JSON.stringify(quoted(now)) } }),
-  }
+  return now?.contentType === MessageType.ADVANCEREVOKEMESSAGE ? withoutQuote(answer, now.content) : answer
 }
 
 /** A page of history, oldest first, with what waits to be sent at its place. */

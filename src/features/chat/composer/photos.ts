@@ -25,6 +25,9 @@ let found: Promise<unknown> = Promise.resolve()
 /** Milliseconds that a better place than the first one is looked for. */
 const BETTER = 10_000
 
+/** Ends a search that has found nothing at first; photos don't wait for it. */
+let giveUp = () => {}
+
 /** Ends with the first place that is near enough; a better one may still take its place. */
 const find = (here: Place) =>
   new Promise<void>((resolve) => {
@@ -38,7 +41,11 @@ const find = (here: Place) =>
       here.address = address
       resolve()
     }
-    const stop = seekPosition('GCJ-02', take, () => resolve())
+    const stop = seekPosition('GCJ-02', take, () => {
+      resolve()
+      giveUp()
+      giveUp = stop
+    })
     function end() {
       stop()
       resolve()
@@ -46,6 +53,7 @@ const find = (here: Place) =>
   })
 /** Finds out where the phone is while the user still chooses what to send. */
 export function locate() {
+  giveUp()
   place = { address: '' }
   found = find(place)
 }

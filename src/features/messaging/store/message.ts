@@ -1,8 +1,9 @@
 import { shallowReactive } from 'vue'
 import type { HistoryPageParams } from '@/kit/messaging'
+import { quotedIn, withoutQuote } from '@/kit/messaging/quotes'
 import { compatibleAPI, IMMethods, uuidv4 } from '../compatibleIM'
 import { MessageStatus, MessageType, UpdateMessageTypes } from '../imConstants'
-import type { Message } from '../records'
+import type { Message, RevokedInfo } from '../records'
 import { previewOf } from './previews'
 
 /** A page of exactly this many messages means that more may follow. */
@@ -43,6 +44,15 @@ function forget(gone: Message) {
   if (place >= 0) message.SET_PREVIEW_IMAGE_LIST(state.previewImageList.filter((_, index) => index !== place))
 }
 
+/** What was taken back can't be read in the answers to it either. */
+function conceal({ clientMsgID, content }: Pick<Message, 'clientMsgID' | 'content'>) {
+  const quotes = (message: Message) => quotedIn(message)?.clientMsgID === clientMsgID
+  if (state.historyMessageList.some(quotes))
+    message.SET_HISTORY_MESSAGE_LIST(
+      state.historyMessageList.map((answer) => (quotes(answer) ? withoutQuote(answer, content) : answer)),
+    )
+}
+
 const previewsOf = (messages: Message[]) => messages.flatMap((message) => previewOf(message) ?? [])
 
 export const message = {
@@ -80,7 +90,12 @@ export const message = {
         message.SET_HISTORY_MESSAGE_LIST(list)
         message.SET_PREVIEW_IMAGE_LIST([...(isFirst ? [] : state.previewImageList), ...previewsOf(there)])
         message.SET_HAS_MORE_MESSAGE(!data.isEnd && page.length === PAGE)
-        page.filter(({ contentType }) => contentType === MessageType.ADVANCEREVOKEMESSAGE).forEach(forget)
+        for (const gone of page.filter(
+          ({ contentType }) => contentType === MessageType.ADVANCEREVOKEMESSAGE,
+        )) {
+          forget(gone)
+          conceal(gone)
+        }
       }
       return { emptyFlag: !page.length, lastMinSeq: data.lastMinSeq }
     } catch (error) {
@@ -118,6 +133,21 @@ export const message = {
     if (changed.contentType === MessageType.ADVANCEREVOKEMESSAGE) forget(old)
     const others = list.filter((kept) => kept !== old)
     message.SET_HISTORY_MESSAGE_LIST(withMessage(others, changed, list.indexOf(old)))
+  },
+
+  /** The message may be older than what the chat shows, and the answers to it not. */
+  takeBack(revoked: RevokedInfo) {
+    const { clientMsgID } = revoked
+    const content = JSON.stringify(revoked)
+    message.updateOneMessage({
+      message: { clientMsgID },
+      type: 'KeyWords',
+      keyWords: [
+        { key: 'contentType', value: MessageType.ADVANCEREVOKEMESSAGE },
+        { key: 'content', value: content },
+      ],
+    })
+    conceal({ clientMsgID, content })
   },
 
   deleteMessages(deleted: Identified[]) {

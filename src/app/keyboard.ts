@@ -46,6 +46,16 @@ document.addEventListener(
   true,
 )
 
+/** Voice keyboards end a name or a title with a full stop, as if it were a sentence. Among several ones it stays. */
+document.addEventListener('change', ({ target }) => {
+  if (!(target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement)) return
+  if (!target.matches('[type=text], [type=tel], [rows="1"]')) return
+  const spoken = /^([^。]+)。\s*$/.exec(target.value)
+  if (!spoken) return
+  target.value = spoken[1]!
+  target.dispatchEvent(new Event('input', { bubbles: true }))
+})
+
 /**
  * The tap that enters a field puts its caret first. What is typed into a counter, or over the dots of a known password, takes
  * the place of what stands there. A new password goes on behind its dots. Beside a text at the right edge the tap has put the

@@ -17,13 +17,13 @@ document.addEventListener('keydown', (event) => {
 })
 
 /**
- * The return key ends a form's field, which formats what was typed, and one that grows with a single line. It sends the
+ * The return key ends a field, which formats what was typed, and one that grows with a single line. It sends the
  * form only where the field says so by `enterkeyhint`. Whoever still composes a word gets no keypress.
  */
 document.addEventListener('keypress', (event) => {
   const { key, target } = event
   if (key !== 'Enter' || !(target instanceof HTMLElement)) return
-  if (!target.matches('form input:not([enterkeyhint]), textarea[rows="1"]')) return
+  if (!target.matches('input:not([enterkeyhint]), textarea[rows="1"]')) return
   event.preventDefault()
   target.blur()
 })

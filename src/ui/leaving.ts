@@ -3,10 +3,10 @@ import { goBack, type Page } from '@/kit/pages'
 import { isLong, valueOf } from './changes'
 import { changedIn, lostWith, type Text } from './written'
 
-/** The ids of the attachments in the fields of a page, also of those on their way. */
+/** The ids of the attachments and signatures in the fields of a page, also of those on their way. */
 const attachments = new WeakMap<Page, Set<() => string[]>>()
 
-/** Makes the attachments of a field known, until the returned function is called. */
+/** Makes the attachments or the signature of a field known, until the returned function is called. */
 export function holdAttachments(page: Page, ids: () => string[]) {
   const fields = attachments.get(page) ?? new Set()
   attachments.set(page, fields.add(ids))
@@ -28,7 +28,7 @@ function hasRows(typed: string, { before, found }: Text, name: string) {
 
 /**
  * Whether something would be gone that nobody would like to make once more: a long text, several people or rows, a photo,
- * a film, a voice note, or what goes on with the form.
+ * a film, a voice note, a signature, or what goes on with the form.
  */
 function losesWork(page: Page) {
   const files = [...(attachments.get(page) ?? [])].flatMap((ids) => ids())

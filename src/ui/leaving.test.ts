@@ -7,7 +7,7 @@ import { addPicture, startUpload } from '@test/pictures'
 import { fileStores } from '@/backend/files'
 import { openPage, pressBack, topPage } from '@/kit/pages'
 import { providePage } from '@/kit/pages/page'
-import { useDraft } from './drafts'
+import { fillIn, useDraft } from './drafts'
 import SignatureField from './SignatureField.vue'
 
 const LIST = '/pages/workInformation/infoList'
@@ -81,4 +81,17 @@ test('whoever has signed a form may be gone by now', async () => {
   form.signature = 'signature-1'
   await nextTick()
   expect(topPage()!.leaving!()).toBe(true)
+})
+
+test('a form that is filled with counts alone is work, also where the app has found some of them', async () => {
+  openApp(LIST)
+  openPage(FORM)
+  await screen.findByPlaceholderText('请填写工作内容')
+  const { result: counts } = onPage(() => useDraft(reactive([0, 0, 0, 0, 0, 0, 0])))
+  fillIn(topPage()!, () => (counts[6] = 7))
+  for (const [index, asks] of [false, false, false, false, false, true].entries()) {
+    counts[index] = 3
+    await nextTick()
+    expect(topPage()!.leaving!()).toBe(asks)
+  }
 })

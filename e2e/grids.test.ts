@@ -24,7 +24,8 @@ test('a township user finds a resident of a village through the figures', async 
   await found.getByText('王家湾村第一网格').waitFor()
   expect(await found.getByRole('heading').innerText()).toMatch(/^\*+\S$/)
 
-  for (let pages = 0; pages < 2; pages++)
+  // From the records to the village's figures, up to those of his township, and to the form.
+  for (let steps = 0; steps < 3; steps++)
     await phone.getByRole('button', { name: '返回', exact: true }).last().tap()
   await phone.getByPlaceholder('请选择网格居民性别').waitFor()
 })

@@ -61,3 +61,23 @@ test('whoever comes back after some minutes reads what is new, without a mask, o
   await vi.waitFor(() => expect(reading.data.value).toBe('已上报3/3'))
   later.mockRestore()
 })
+
+test('what several requests bring stays as well, whichever of them fails', async () => {
+  startHere()
+  const load = vi.fn(async () => ({ code: 0, desc: '', data: '12' }))
+  const { result: parts } = onPage(() => {
+    const parts = [1, 2].map(() => useReading(load, { on: 'call' }))
+    useReading(async () => {
+      await Promise.all(parts.map(({ reload }) => reload()))
+      return { code: 0, desc: '', data: true }
+    })
+    return parts
+  })
+  await vi.waitFor(() => expect(parts.map(({ data }) => data.value)).toEqual(['12', '12']))
+  const later = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 600_000)
+  load.mockRejectedValue(new RequestFailed(undefined, undefined))
+  await showAgain()
+  expect(load).toHaveBeenCalledTimes(4)
+  expect(parts.map(({ data }) => data.value)).toEqual(['12', '12'])
+  later.mockRestore()
+})

@@ -43,9 +43,10 @@ export function useReading<Data>(
   async function look() {
     const isNewest = takeTurn()
     const before = misses()
+    const wasQuiet = isQuiet
     isQuiet = true
     const reply = load().catch(() => undefined)
-    isQuiet = false
+    isQuiet = wasQuiet
     const found = await reply
     if (found?.code !== 0 || misses() !== before || !isNewest()) return
     readAt = Date.now()

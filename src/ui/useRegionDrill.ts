@@ -74,6 +74,8 @@ export function useRegionDrill<Row extends RegionRow>({
   const home = me.regionCode
   const first = start || home
   const code = ref(left || first)
+  /** On a weak signal it takes a while to learn what lies above. */
+  const isLeaving = ref(false)
 
   const reading = useReading(async () => {
     const asked = code.value
@@ -95,11 +97,15 @@ export function useRegionDrill<Row extends RegionRow>({
     canEnter: ({ region }: Row) => region.length === 12 && region !== code.value,
     enter: (row: Row) => show(row.region),
     canLeave: computed(() => !grid && code.value !== home),
-    /** The user has followed the figures down from where they began. */
-    isBelow: computed(() => code.value !== first && code.value.startsWith(first.replace(/0+$/, ''))),
+    /** The user has followed the figures down from where they began, and isn't on his way up yet. */
+    isBelow: computed(
+      () => !isLeaving.value && code.value !== first && code.value.startsWith(first.replace(/0+$/, '')),
+    ),
     async leave() {
       const from = code.value
+      isLeaving.value = true
       const parent = await parentRegion(from)
+      isLeaving.value = false
       if (code.value === from) await show(parent?.id ?? home)
     },
   }

@@ -86,6 +86,8 @@ export function useRegionQuery<Query extends object, Row extends RegionRow, Item
   })
 
   watch(drill.code, list.restart)
+  // Figures that have come by themselves, after some minutes, bring the records that they count.
+  watch(drill.reading.data, () => void (drill.reading.state.loading || list.reload()), { flush: 'sync' })
 
   /** Asks for both again under other conditions. */
   const restart = () => Promise.all([drill.reload(), list.restart()])

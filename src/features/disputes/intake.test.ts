@@ -341,6 +341,17 @@ test('the list of own disputes shows all where none waits', async () => {
   await screen.findByText(dispute.registNo)
 })
 
+test('a search among own disputes finds one that was reported up long ago, while others wait', async () => {
+  const { world, dispute } = saved()
+  const other = disputes(world).find(({ userId, status }) => userId !== dispute.userId && status !== -1)!
+  other.userId = dispute.userId
+  as(world, MEDIATOR).open(`${ROOM}/disputeRecord`)
+  await screen.findByText(dispute.name)
+  await write('请输入当事人名称或案件编号查询', other.registNo)
+  await screen.findByText(other.name)
+  screen.getByRole('button', { name: '筛选：全部' })
+})
+
 const path = () => topPage()!.path
 const text = () => screen.findByPlaceholderText<HTMLTextAreaElement>('请填写纠纷基本情况')
 

@@ -109,7 +109,7 @@ test('a record is completed though its place has no id, and says that there is n
   await fireEvent.click(await screen.findByRole('radio', { name: '否' }))
   await screen.findByDisplayValue('云溪乡派出所')
   await tap('信息补齐')
-  await expect.poll(() => dialogs.toast).toMatch(/信息补齐成功/)
+  await expect.poll(() => dialogs.toast).toMatch(/信息补齐成功！还没有推送至派出所$/)
   expect(sentTo(world, migrantsApi.editGridMigrants)).toMatchObject([
     {
       birthPlace: migrant.birthPlace,

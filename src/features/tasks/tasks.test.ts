@@ -206,7 +206,12 @@ test('a secretary publishes a task for an event, which is marked and leads back 
   as(world, secretary).open(
     `/grassrootsGovernance/eventReport/eventhandle/detail/detail?id=${event.id}&flowId=${step.id}`,
   )
+  // Before it has come, nobody knows whether the former task still runs.
+  trouble(world, publishTaskApi.getMainTaskList, { delay: 500 })
   await tap('查看任务办理情况')
+  await expect.poll(() => topPage()!.masks).toHaveLength(1)
+  await tap('新增')
+  expect(topPage()!.path).toBe(`${PAGES}/publishList`)
   await screen.findByText('先到现场看看')
   await tap('新增')
   expect(dialogs.toast).toBe('请先结束原来的任务，再重新发布')

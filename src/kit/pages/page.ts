@@ -122,15 +122,23 @@ export const onBackPress = (handles: () => boolean) => listen(usePage().page.bac
 
 /** A back press closes an open popup instead of leaving the page. */
 export function closeOnBack(open: Ref<boolean>) {
-  onBackPress(() => {
+  const { backHandlers } = usePage().page
+  function close() {
     const wasOpen = open.value
     open.value = false
     return wasOpen
-  })
-  watch(open, (isOpen, _, closed) => void (isOpen && closed(coverPages())), {
-    immediate: true,
-    flush: 'sync',
-  })
+  }
+  onBackPress(close)
+  watch(
+    open,
+    (isOpen, _, closed) => {
+      if (!isOpen) return
+      // It lies over whatever has begun to listen since the page was built.
+      if (backHandlers.delete(close)) backHandlers.add(close)
+      closed(coverPages())
+    },
+    { immediate: true, flush: 'sync' },
+  )
 }
 
 /**

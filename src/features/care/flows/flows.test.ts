@@ -341,14 +341,18 @@ test('whoever answers for somebody of another grid rates his help and applies fo
     await fireEvent.click(good)
     expect(good.getAttribute('aria-checked')).toBe(isChosen)
   }
-  await tap('确认评估')
-  await screen.findByText(/^\d+年\d+月：好。/)
-  await tap('确认')
-  await screen.findByText('评估成功')
   const other = person.levelName === '帮扶一类' ? '帮扶二类' : '帮扶一类'
   await fireEvent.click(await shown().findByRole('radio', { name: other }))
   await fireEvent.click(await shown().findByPlaceholderText('请选择帮扶细类'))
   await fireEvent.click((await within(await screen.findByRole('dialog')).findAllByRole('button'))[0]!)
+  // The application would take the rating along that nobody has confirmed.
+  await tap('提交乡镇综治中心审核')
+  await screen.findByText(/提交申请后不会保存/)
+  await tap('取消')
+  await tap('确认评估')
+  await screen.findByText(/^\d+年\d+月：好。/)
+  await tap('确认')
+  await screen.findByText('评估成功')
   await tap('提交乡镇综治中心审核')
   await screen.findByText('帮扶调整申请成功')
 })

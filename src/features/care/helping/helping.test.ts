@@ -100,6 +100,21 @@ test('whoever sends his form while its photo is still on its way is told at once
   await screen.findByText('帮扶记录添加成功')
 })
 
+test('a visit that took place on a day to come is asked about', async () => {
+  const { world } = openApp(`${PAGES}/addHelp?id=person-1`, 'wg_02')
+  await addPicture()
+  await fireEvent.update(screen.getByPlaceholderText('请填写帮扶内容......'), '送药上门')
+  await fireEvent.click(screen.getByRole('radio', { name: '趋于平稳' }))
+  await fireEvent.click(screen.getByText('帮扶时间'))
+  await fireEvent.click(await screen.findByText('2099'))
+  await tap('下一步')
+  await tap('确定')
+  await tap('上传')
+  await screen.findByText(/^帮扶时间2099-.*还没有到/)
+  await tap('取消')
+  expect(sentTo(world, helpRecordApi.addNeedHelp)).toEqual([])
+})
+
 test('a record whose time was chosen is there again after a reload, without a question', async () => {
   openApp(`${PAGES}/addHelp?id=person-1`, 'wg_02')
   await fireEvent.update(await screen.findByPlaceholderText('请填写帮扶内容......'), '送药上门')

@@ -1,9 +1,12 @@
 import { fireEvent, screen } from '@testing-library/vue'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { openApp, sentTo, startWorld } from '@test/app'
 import { tap } from '@test/hands'
 import { events } from '@sandbox/events/records'
+import { me } from '@/backend/me'
 import { secretaryDataApi } from '@/features/statistics/api'
+import { foreground } from '@/kit/foreground'
 import { goBack, packed, pressBack, topPage, type PageAddress } from '@/kit/pages'
 import { eventFlowV2Api } from '../api'
 
@@ -84,10 +87,36 @@ test('who has followed the figures down goes back through the regions above, and
     await fireEvent.click(name!)
     await expect.poll(region).toMatch(below)
   }
+  await fireEvent.click(screen.getByRole('button', { name: /^上报日期/ }))
+  await screen.findByRole('dialog', { name: '上报日期' })
+  pressBack()
+  await expect.poll(() => screen.queryByRole('dialog', { name: '上报日期' })).toBeNull()
+  await fireEvent.click(screen.getByRole('tab', { name: '列表' }))
+  pressBack()
+  await expect.poll(() => screen.getByRole('tab', { selected: true }).textContent).toBe('概览')
+  expect(region()).toMatch(/^\D+村/)
   for (const above of ['双河镇', '松岭县']) {
     pressBack()
     await expect.poll(region).toContain(above)
   }
   pressBack()
   expect(topPage()!.path).toBe(`${QUERY}/eventSearch`)
+})
+
+test('whoever comes back after some minutes finds the records that the new figures count', async () => {
+  const { world } = openApp(`${QUERY}/eventSearch`, 'cun_role1')
+  await tap('查询')
+  const counted = async () =>
+    parseInt((await screen.findAllByRole('button', { name: /报送$/ }))[0]!.textContent!)
+  const listed = () => screen.getAllByRole('article', { hidden: true }).length
+  const before = await counted()
+  await expect.poll(listed).toBe(before)
+  events(world).push({ ...events(world).find(({ regionCode }) => regionCode === me.regionCode)!, id: 'new' })
+  const later = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 600_000)
+  foreground.value = false
+  await nextTick()
+  foreground.value = true
+  await expect.poll(counted).toBe(before + 1)
+  await expect.poll(listed).toBe(before + 1)
+  later.mockRestore()
 })

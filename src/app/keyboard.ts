@@ -17,13 +17,13 @@ document.addEventListener('keydown', (event) => {
 })
 
 /**
- * The return key ends a form's field, which formats what was typed, and one that grows with a single line. It sends the
+ * The return key ends a field, which formats what was typed, and one that grows with a single line. It sends the
  * form only where the field says so by `enterkeyhint`. Whoever still composes a word gets no keypress.
  */
 document.addEventListener('keypress', (event) => {
   const { key, target } = event
   if (key !== 'Enter' || !(target instanceof HTMLElement)) return
-  if (!target.matches('form input:not([enterkeyhint]), textarea[rows="1"]')) return
+  if (!target.matches('input:not([enterkeyhint]), textarea[rows="1"]')) return
   event.preventDefault()
   target.blur()
 })
@@ -45,6 +45,16 @@ document.addEventListener(
   },
   true,
 )
+
+/** Voice keyboards end a name or a title with a full stop, as if it were a sentence. Among several ones it stays. */
+document.addEventListener('change', ({ target }) => {
+  if (!(target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement)) return
+  if (!target.matches('[type=text], [type=tel], [rows="1"]')) return
+  const spoken = /^([^。]+)。\s*$/.exec(target.value)
+  if (!spoken) return
+  target.value = spoken[1]!
+  target.dispatchEvent(new Event('input', { bubbles: true }))
+})
 
 /**
  * The tap that enters a field puts its caret first. What is typed into a counter, or over the dots of a known password, takes

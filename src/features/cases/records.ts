@@ -1,6 +1,9 @@
 import type { FlowNode, ReleasedTask } from '@/backend/flowNode'
 import type { Party } from '@/backend/records'
 
+/** What somebody, or a grid, can have on record. */
+export type RecordKind = '矛盾纠纷' | '案事件' | '三类案件'
+
 /** Somebody who is involved in a case. */
 export type CaseParty = Pick<Party, 'name' | 'certificateCode' | 'mobile' | 'address'>
 

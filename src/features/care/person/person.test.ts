@@ -33,6 +33,16 @@ test.each([
   }
 })
 
+test('the figure of events that somebody was involved in opens them, not his disputes', async () => {
+  const world = startWorld()
+  as(world, 'xianshizongzhizhongxin_01').open(`${ROOM}/needHelPersonnelDetail?personId=person-143`)
+  const label = await screen.findByText('案事件')
+  await expect.poll(() => label.nextElementSibling!.textContent).toMatch(/[1-9]/)
+  await fireEvent.click(label.nextElementSibling!.querySelector('button')!)
+  const tab = await screen.findByRole('tab', { selected: true })
+  await expect.poll(() => tab.textContent).toMatch(/^[1-9]\d*案事件$/)
+})
+
 test('who answers for a person twice sees him like everybody else, and leaves both slots at once', async () => {
   const world = startWorld()
   const person = needHelpPersons(world).find(({ id }) => id === 'person-1')!

@@ -1,5 +1,6 @@
 import { computed, reactive } from 'vue'
 import { dataOf, type ReplyEnvelope } from '@/backend/envelope'
+import type { RecordKind } from '@/features/cases/records'
 import { openPage } from '@/kit/pages'
 import type { FactRow } from '@/ui/facts'
 import { helpRecordApi, levelApi } from '../api'
@@ -33,12 +34,15 @@ export function useLinked({ id, idCard }: { id: string; idCard: string }) {
     icon: 'i-ph-caret-right',
     ...(count !== 0 && { tap }),
   })
-  const involved = () => openPage('/grassrootsGovernance/personInvolvedCase/involvedCaseIndex', { idCard })
+  const involved = (kind: RecordKind, count: number | undefined) =>
+    row(kind, count, '起', () =>
+      openPage('/grassrootsGovernance/personInvolvedCase/involvedCaseIndex', { idCard, kind }),
+    )
   return computed(() => ({
     关联事件: [
-      row('案事件', counts.events, '起', involved),
-      row('矛盾纠纷', counts.disputes, '起', involved),
-      row('三类案件', counts.cases, '起', involved),
+      involved('案事件', counts.events),
+      involved('矛盾纠纷', counts.disputes),
+      involved('三类案件', counts.cases),
     ],
     帮扶记录: [
       row('帮扶次数', counts.help, '次', () =>

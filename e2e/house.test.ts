@@ -160,7 +160,7 @@ test('a back press closes what lies over the first page and leaves the app only 
   await phone.getByText('退出登录').waitFor()
 })
 
-test('what is added to a filled field stands behind its text, and a double tap on a cross takes one out', async () => {
+test('text that is added stands behind the other, a spoken name has no full stop, and a double tap on a cross takes one out', async () => {
   const phone = await takePhone('/disputesResolvePlatform/spearAdjustableCenter/addPeople/addApplicant')
   const field = phone.getByPlaceholder('请输入联系电话')
   for (const part of ['1380003', '0006']) {
@@ -171,6 +171,11 @@ test('what is added to a filled field stands behind its text, and a double tap o
     await field.blur()
   }
   expect(await field.inputValue()).toBe('13800030006')
+  const name = phone.getByPlaceholder('请输入姓名')
+  await name.tap()
+  await phone.keyboard.insertText('岩温罕。')
+  await field.tap()
+  await expect.poll(() => name.inputValue()).toBe('岩温罕')
 
   await phone.evaluate(() => (location.hash = '/office/email/components/writeMail'))
   await phone.getByText('请选择收件').tap()

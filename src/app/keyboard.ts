@@ -2,10 +2,13 @@ import { pressBack } from '@/kit/pages'
 
 const SIBLINGS = { ArrowLeft: 'previousElementSibling', ArrowRight: 'nextElementSibling' } as const
 
-/** Rows, tabs and choices that are no buttons of the browser do for keys what they do for a tap. */
+/**
+ * Rows, tabs and choices that are no buttons of the browser do for keys what they do for a tap. With Alt or Cmd the arrows
+ * are the browser's own way back.
+ */
 document.addEventListener('keydown', (event) => {
-  const { key, target, defaultPrevented, isComposing } = event
-  if (defaultPrevented || isComposing || !(target instanceof HTMLElement)) return
+  const { key, target, defaultPrevented, isComposing, altKey, metaKey } = event
+  if (defaultPrevented || isComposing || altKey || metaKey || !(target instanceof HTMLElement)) return
   if (key === 'Escape') return pressBack()
   const acts = target.matches('[role][tabindex]:not(button, a)')
   const sibling = target.matches('[role=tab]') && SIBLINGS[key as keyof typeof SIBLINGS]
@@ -17,13 +20,13 @@ document.addEventListener('keydown', (event) => {
 })
 
 /**
- * The return key ends a form's field, which formats what was typed, and one that grows with a single line. It sends the
+ * The return key ends a field, which formats what was typed, and one that grows with a single line. It sends the
  * form only where the field says so by `enterkeyhint`. Whoever still composes a word gets no keypress.
  */
 document.addEventListener('keypress', (event) => {
   const { key, target } = event
   if (key !== 'Enter' || !(target instanceof HTMLElement)) return
-  if (!target.matches('form input:not([enterkeyhint]), textarea[rows="1"]')) return
+  if (!target.matches('input:not([enterkeyhint]), textarea[rows="1"]')) return
   event.preventDefault()
   target.blur()
 })
@@ -45,6 +48,16 @@ document.addEventListener(
   },
   true,
 )
+
+/** Voice keyboards end a name or a title with a full stop, as if it were a sentence. Among several ones it stays. */
+document.addEventListener('change', ({ target }) => {
+  if (!(target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement)) return
+  if (!target.matches('[type=text], [type=tel], [rows="1"]')) return
+  const spoken = /^([^。]+)。\s*$/.exec(target.value)
+  if (!spoken) return
+  target.value = spoken[1]!
+  target.dispatchEvent(new Event('input', { bubbles: true }))
+})
 
 /**
  * The tap that enters a field puts its caret first. What is typed into a counter, or over the dots of a known password, takes

@@ -17,8 +17,8 @@ export const soughtIn = (text: string) => text.replace(/[\s。，！？]+$/, '')
 /** A mobile number of the mainland. */
 export const isMobile = (text = '') => /^1[3-9]\d{9}$/.test(text)
 
-/** Copied texts have blanks, invisible marks and wide digits in them. */
-export const plain = (text: string) => text.normalize('NFKC').replace(/[\s\p{Cf}]/gu, '')
+/** Copied texts have blanks, invisible marks and wide digits in them, spoken ones end with a full stop. */
+export const plain = (text: string) => text.normalize('NFKC').replace(/[\s\p{Cf}。]/gu, '')
 
 /** An identity number as it is stored, however it was typed or copied. */
 export const identityNumber = (text: string) => plain(text).toUpperCase()

@@ -452,7 +452,8 @@ test.each([
   await gone(`${PERSONS}/verify`)
   expect(person.records[0]).toMatchObject({ verifyContent: '多次涉案', verifyStatus: helps ? 'YES' : 'NO' })
   // Whoever is not taken in gets no grid.
-  expect(sentTo(world, dataQueryApi.verifyPerson).at(-1)!.gridName).toBe(helps ? '王家湾村第一网格' : '')
+  const gridName = helps ? '王家湾村第一网格' : ''
+  expect(sentTo(world, dataQueryApi.verifyPerson).at(-1)).toMatchObject({ gridName })
   expect(needHelpPersons(world).some(({ idCard }) => idCard === person.id)).toBe(helps)
 })
 

@@ -89,6 +89,17 @@ test("a grid's user starts with the persons needing help of his grid", async () 
     .toMatchObject([{ orgId: user.current.orgId }])
 })
 
+test("a grid's user finds a colleague, although nobody needing help has that name", async () => {
+  const { world } = openApp('/pages/home/search?keyWord=孙丽', 'wg_02')
+  await screen.findByText('孙丽')
+  expect(screen.getByRole('tab', { name: '综合' }).getAttribute('aria-selected')).toBe('true')
+
+  // What he has chosen himself stays.
+  await fireEvent.click(screen.getByRole('tab', { name: '帮扶对象' }))
+  await screen.findByText('无搜索数据')
+  expect(sentTo(world, searchApi.commonSearch)).toHaveLength(1)
+})
+
 test('the search names persons needing help in full to whoever answers for them', async () => {
   const { world, user } = openApp('/pages/home/search?keyWord=1', 'wg_02')
   const { name, mobile } = needHelpPersons(world).find(

@@ -22,8 +22,8 @@ let last: MouseEvent | undefined
 document.addEventListener('click', (event) => (last = event), true)
 
 /** Neither was it meant for what has slid there since, such as the next chat when one is pinned. */
-function check({ target, touches, timeStamp }: TouchEvent) {
-  const { clientX, clientY } = touches[0]!
+function check({ target, changedTouches, timeStamp }: TouchEvent) {
+  const { clientX, clientY } = changedTouches[0]!
   if (!last || timeStamp - last.timeStamp > SOON) return
   if (Math.hypot(clientX - last.clientX, clientY - last.clientY) > NEAR) return
   const tapped = tappedIn(last.target)

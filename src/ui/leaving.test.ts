@@ -70,6 +70,17 @@ test('several people in a list are work, one is not', async () => {
   }
 })
 
+test('one person is chosen with one tap, however many fields tell who he is', async () => {
+  openApp(LIST)
+  openPage(FORM)
+  await screen.findByPlaceholderText('请填写工作内容')
+  const empty = { targetUserId: '', targetUserName: '', targetOrgId: '', targetOrgName: '' }
+  const { result: form } = onPage(() => useDraft(reactive({ ...empty, targetRoleId: '', targetRoleName: '' })))
+  for (const name of Object.keys(form) as (keyof typeof form)[]) form[name] = name
+  await nextTick()
+  expect(topPage()!.leaving!()).toBe(false)
+})
+
 test('whoever has signed a form may be gone by now', async () => {
   openApp(LIST)
   openPage(FORM)

@@ -75,7 +75,9 @@ test('one person is chosen with one tap, however many fields tell who he is', as
   openPage(FORM)
   await screen.findByPlaceholderText('请填写工作内容')
   const empty = { targetUserId: '', targetUserName: '', targetOrgId: '', targetOrgName: '' }
-  const { result: form } = onPage(() => useDraft(reactive({ ...empty, targetRoleId: '', targetRoleName: '' })))
+  const { result: form } = onPage(() =>
+    useDraft(reactive({ ...empty, targetRoleId: '', targetRoleName: '' })),
+  )
   for (const name of Object.keys(form) as (keyof typeof form)[]) form[name] = name
   await nextTick()
   expect(topPage()!.leaving!()).toBe(false)

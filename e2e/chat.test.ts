@@ -104,6 +104,16 @@ test('who reads older messages is moved by nothing that comes before or behind t
   expect(await a.getByRole('textbox', { name: '消息' }).textContent()).toBe('我看看')
   await send(a)
   await expect.poll(() => area.evaluate(({ scrollTop }) => scrollTop)).toBe(0)
+
+  // The search of the chat leads to the message, which the chat below shows as well.
+  await a.getByLabel('更多').filter({ visible: true }).first().tap()
+  await seen(a, '搜索').tap()
+  const field = a.getByPlaceholder('搜索').filter({ visible: true })
+  await field.fill('第80条')
+  await field.press('Enter')
+  await a.locator('article', { hasText: '第80条' }).filter({ visible: true }).tap()
+  const found = a.getByText('第80条', { exact: true }).filter({ visible: true }).last()
+  await expect.poll(async () => Math.abs((await found.boundingBox())!.y - 440)).toBeLessThan(100)
 })
 
 test('who is mentioned by "@" in a group is called by name on every phone', async () => {

@@ -2,10 +2,13 @@ import { pressBack } from '@/kit/pages'
 
 const SIBLINGS = { ArrowLeft: 'previousElementSibling', ArrowRight: 'nextElementSibling' } as const
 
-/** Rows, tabs and choices that are no buttons of the browser do for keys what they do for a tap. */
+/**
+ * Rows, tabs and choices that are no buttons of the browser do for keys what they do for a tap. With Alt or Cmd the arrows
+ * are the browser's own way back.
+ */
 document.addEventListener('keydown', (event) => {
-  const { key, target, defaultPrevented, isComposing } = event
-  if (defaultPrevented || isComposing || !(target instanceof HTMLElement)) return
+  const { key, target, defaultPrevented, isComposing, altKey, metaKey } = event
+  if (defaultPrevented || isComposing || altKey || metaKey || !(target instanceof HTMLElement)) return
   if (key === 'Escape') return pressBack()
   const acts = target.matches('[role][tabindex]:not(button, a)')
   const sibling = target.matches('[role=tab]') && SIBLINGS[key as keyof typeof SIBLINGS]

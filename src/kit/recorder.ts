@@ -14,6 +14,17 @@ export interface Recording {
   drop: () => void
 }
 
+/** Milliseconds that a note waits for its encoder. */
+const PATIENCE = 10_000
+/** Without one it is written as it is, and no larger at the quality of a telephone. */
+const PLAIN_SAMPLES = 8000
+
+/** What was said, with one value for each of so many samples a second. */
+async function decode(sound: Blob, samples: number) {
+  const context = new OfflineAudioContext(1, 1, samples)
+  return (await context.decodeAudioData(await sound.arrayBuffer())).getChannelData(0)
+}
+
 /** The encoder is large and comes with the first note. */
 async function encode(sound: Blob) {
   const [
@@ -21,10 +32,9 @@ async function encode(sound: Blob) {
     { registerMp3Encoder },
   ] = await Promise.all([import('mediabunny'), import('@mediabunny/mp3-encoder')])
   if (!(await canEncodeAudio('mp3'))) registerMp3Encoder()
-  const context = new OfflineAudioContext(1, 1, SAMPLES)
-  const decoded = await context.decodeAudioData(await sound.arrayBuffer())
-  const mono = context.createBuffer(1, decoded.length, SAMPLES)
-  mono.copyToChannel(decoded.getChannelData(0), 0)
+  const said = await decode(sound, SAMPLES)
+  const mono = new AudioBuffer({ length: said.length, sampleRate: SAMPLES })
+  mono.copyToChannel(said, 0)
 
   const target = new BufferTarget()
   const output = new Output({ format: new Mp3OutputFormat(), target })
@@ -34,6 +44,37 @@ async function encode(sound: Blob) {
   await source.add(mono)
   await output.finalize()
   return new File([target.buffer!], `语音${Date.now()}.mp3`, { type: 'audio/mpeg' })
+}
+
+/** The same as WAV, which every phone plays too. */
+async function writePlainly(sound: Blob) {
+  const said = await decode(sound, PLAIN_SAMPLES)
+  const bytes = 2 * said.length
+  const head = new DataView(new ArrayBuffer(44))
+  const write = (at: number, text: string) =>
+    [...text].forEach((letter, index) => head.setUint8(at + index, letter.charCodeAt(0)))
+  write(0, 'RIFF')
+  head.setUint32(4, 36 + bytes, true)
+  write(8, 'WAVEfmt ')
+  head.setUint32(16, 16, true)
+  // Uncompressed, and one channel.
+  head.setUint16(20, 1, true)
+  head.setUint16(22, 1, true)
+  head.setUint32(24, PLAIN_SAMPLES, true)
+  head.setUint32(28, 2 * PLAIN_SAMPLES, true)
+  head.setUint16(32, 2, true)
+  head.setUint16(34, 16, true)
+  write(36, 'data')
+  head.setUint32(40, bytes, true)
+  const values = Int16Array.from(said, (value) => Math.max(-1, Math.min(1, value)) * 32_767)
+  return new File([head, values], `语音${Date.now()}.wav`, { type: 'audio/wav' })
+}
+
+/** What somebody has said is never lost with a signal: nobody says it twice in the same words. */
+async function written(sound: Blob) {
+  const late = new Promise<undefined>((resolve) => setTimeout(resolve, PATIENCE))
+  const encoded = await Promise.race([encode(sound).catch(console.warn), late])
+  return encoded ?? writePlainly(sound)
 }
 
 /** Records from the microphone, for which the phone asks the user the first time. Rejects with what to tell him. */
@@ -63,7 +104,7 @@ export async function record(): Promise<Recording> {
       clearTimeout(timeOver)
       for (const track of microphone.getTracks()) track.stop()
       const sound = new Blob(parts, { type: recorder.mimeType })
-      return dropped || !sound.size ? undefined : encode(sound)
+      return dropped || !sound.size ? undefined : written(sound)
     }),
     stop,
     drop() {

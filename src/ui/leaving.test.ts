@@ -1,12 +1,14 @@
-import { fireEvent, screen, within } from '@testing-library/vue'
+import { fireEvent, render, screen, within } from '@testing-library/vue'
 import { expect, test } from 'vitest'
-import { nextTick, reactive } from 'vue'
+import { h, nextTick, reactive } from 'vue'
 import { onPage, openApp } from '@test/app'
 import { tap, write } from '@test/hands'
 import { addPicture, startUpload } from '@test/pictures'
 import { fileStores } from '@/backend/files'
 import { openPage, pressBack, topPage } from '@/kit/pages'
-import { useDraft } from './drafts'
+import { providePage } from '@/kit/pages/page'
+import { fillIn, useDraft } from './drafts'
+import SignatureField from './SignatureField.vue'
 
 const LIST = '/pages/workInformation/infoList'
 const FORM = '/pages/workInformation/addReport'
@@ -63,6 +65,32 @@ test('several people in a list are work, one is not', async () => {
     ['岩温', true],
   ] as const) {
     form.people.push({ name })
+    await nextTick()
+    expect(topPage()!.leaving!()).toBe(asks)
+  }
+})
+
+test('whoever has signed a form may be gone by now', async () => {
+  openApp(LIST)
+  openPage(FORM)
+  await screen.findByPlaceholderText('请填写工作内容')
+  const { result: form } = onPage(() => useDraft(reactive({ signature: '' })))
+  const setup = () => (providePage(topPage()!), () => h(SignatureField, { modelValue: form.signature }))
+  render({ setup })
+  expect(topPage()!.leaving!()).toBe(false)
+  form.signature = 'signature-1'
+  await nextTick()
+  expect(topPage()!.leaving!()).toBe(true)
+})
+
+test('a form that is filled with counts alone is work, also where the app has found some of them', async () => {
+  openApp(LIST)
+  openPage(FORM)
+  await screen.findByPlaceholderText('请填写工作内容')
+  const { result: counts } = onPage(() => useDraft(reactive([0, 0, 0, 0, 0, 0, 0])))
+  fillIn(topPage()!, () => (counts[6] = 7))
+  for (const [index, asks] of [false, false, false, false, false, true].entries()) {
+    counts[index] = 3
     await nextTick()
     expect(topPage()!.leaving!()).toBe(asks)
   }

@@ -3,10 +3,10 @@ import { goBack, type Page } from '@/kit/pages'
 import { isLong, valueOf } from './changes'
 import { changedIn, lostWith, type Text } from './written'
 
-/** The ids of the attachments in the fields of a page, also of those on their way. */
+/** The ids of the attachments and signatures in the fields of a page, also of those on their way. */
 const attachments = new WeakMap<Page, Set<() => string[]>>()
 
-/** Makes the attachments of a field known, until the returned function is called. */
+/** Makes the attachments or the signature of a field known, until the returned function is called. */
 export function holdAttachments(page: Page, ids: () => string[]) {
   const fields = attachments.get(page) ?? new Set()
   attachments.set(page, fields.add(ids))
@@ -26,9 +26,14 @@ function hasRows(typed: string, { before, found }: Text, name: string) {
   return Array.isArray(value) && value.filter(isNew).length > 1
 }
 
+/** Whether somebody has filled in most of a form, be it with short words, counts and choices alone. */
+const MANY = 6
+const hasMany = (text: Text) =>
+  Object.entries(changedIn(text)).filter(([name, typed]) => typed !== text.found[name]).length >= MANY
+
 /**
- * Whether something would be gone that nobody would like to make once more: a long text, several people or rows, a photo,
- * a film, a voice note, or what goes on with the form.
+ * Whether something would be gone that nobody would like to make once more: a long text, several people or rows, many
+ * fields, a photo, a film, a voice note, a signature, or what goes on with the form.
  */
 function losesWork(page: Page) {
   const files = [...(attachments.get(page) ?? [])].flatMap((ids) => ids())
@@ -36,15 +41,17 @@ function losesWork(page: Page) {
   if (lost.some(({ form }) => form)) return true
   return lost
     .flatMap(({ texts }) => Object.values(texts))
-    .some((text) =>
-      Object.entries(changedIn(text)).some(
-        ([name, typed]) =>
-          textsIn(valueOf(typed)).some(
-            (one) => isLong(one) && !text.before[name]?.includes(JSON.stringify(one)),
-          ) ||
-          hasRows(typed, text, name) ||
-          files.some((id) => typed.includes(id) && !text.before[name]?.includes(id)),
-      ),
+    .some(
+      (text) =>
+        hasMany(text) ||
+        Object.entries(changedIn(text)).some(
+          ([name, typed]) =>
+            textsIn(valueOf(typed)).some(
+              (one) => isLong(one) && !text.before[name]?.includes(JSON.stringify(one)),
+            ) ||
+            hasRows(typed, text, name) ||
+            files.some((id) => typed.includes(id) && !text.before[name]?.includes(id)),
+        ),
     )
 }
 

@@ -3,6 +3,7 @@ import { expect, test } from 'vitest'
 import { openApp, reachBottom, reloadApp, startWorld } from '@test/app'
 import { tap, write } from '@test/hands'
 import { userByAccount } from '@sandbox/prefecture/users'
+import { foreground } from '@/kit/foreground'
 import { goBack, openPage, type PagePath } from '@/kit/pages'
 
 const chosenTab = () => screen.getByRole('tab', { selected: true }).textContent
@@ -15,7 +16,17 @@ async function comeBack() {
   goBack()
 }
 
-test('a list is as long as it was, under the tab that was chosen', async () => {
+/** The phone closes the app in the background. */
+async function returnToApp() {
+  foreground.value = false
+  await reloadApp()
+  foreground.value = true
+}
+
+test.each([
+  ['below a record', comeBack],
+  ['on top', returnToApp],
+])('a list %s is as long as it was, under the tab that was chosen', async (_, comeBack) => {
   openApp('/office/documentFlow/receive/index')
   await tapTab('已签批')
   await waitFor(() => expect(screen.getAllByRole('article')).toHaveLength(10))
@@ -85,4 +96,19 @@ test('the region and the state that a list was narrowed to are there again', asy
   await fireEvent.click(await screen.findByRole('option', { name: '已归档' }))
   await comeBack()
   await screen.findByRole('button', { name: '筛选：已归档' })
+})
+
+test('the conditions of a query are there again', async () => {
+  openApp('/disputesResolvePlatform/disputesQueryList/disSearch')
+  await write('请输入纠纷联系人姓名查询', '吴俊')
+  await comeBack()
+  await screen.findByDisplayValue('吴俊')
+})
+
+test('who or what was ticked in a picker is there again', async () => {
+  openApp('/disputesResolvePlatform/selectOrg/selectZzzxOrgOne?type=mainStateZR', 'zhoujizongzhizhongxin_05')
+  const row = () => screen.findByRole('radio', { name: /^松岭县综治中心/ })
+  await fireEvent.click(await row())
+  await returnToApp()
+  expect((await row()).getAttribute('aria-checked')).toBe('true')
 })

@@ -1,4 +1,5 @@
 import { defineAsyncComponent } from 'vue'
+import { lateComponent } from '@/ui/lateComponent'
 import { renewBorder } from './border'
 import { handleLoginJCZL, signOnTobacco } from './governance'
 import { interrupt } from './interruption'
@@ -24,4 +25,4 @@ export const renewals = {
 export const LoginTypePrompt = defineAsyncComponent(() => import('./LoginTypePrompt.vue'))
 
 /** In place of a form, for whoever acts in another organisation than he got the work in: see `otherOrg`. */
-export const OtherOrg = defineAsyncComponent(() => import('./OtherOrg.vue'))
+export const OtherOrg = lateComponent(() => import('./OtherOrg.vue'))

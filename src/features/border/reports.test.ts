@@ -186,7 +186,8 @@ test('a day of work goes with the problems that are left, and is found by them',
   ])
 
   as(world, reporter(world)).open(at('workDaily/index'))
-  ;(await firstRow()).getByText('发现问题')
+  await fireEvent.click((await firstRow()).getByText('发现问题'))
+  await screen.findByText('发现的问题')
 })
 
 test('a report whose reply got lost is stored once, though its place was found only then, and one from elsewhere besides it', async () => {

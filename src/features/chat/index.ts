@@ -1,5 +1,5 @@
-import { defineAsyncComponent } from 'vue'
+import { lateComponent } from '@/ui/lateComponent'
 
 /** The open conversation, with its composer, for any page; the page's own part stands above it in the slot. */
-export const ChatBody = defineAsyncComponent(() => import('./ChatBody.vue'))
+export const ChatBody = lateComponent(() => import('./ChatBody.vue'))
 export { toTab } from './useConversation'

@@ -15,7 +15,7 @@ import { emit } from '@/kit/events'
 import { pathsIn } from '@/kit/messaging/files'
 import type { Message } from '@/kit/messaging/records'
 import { openPage, packed } from '@/kit/pages'
-import { textOf } from './contents'
+import { callOf, textOf } from './contents'
 
 interface Entry {
   kind: keyof typeof MessageMenuTypes
@@ -38,9 +38,13 @@ export const isUploaded = (message: Message) => !pathsIn(message).length
 
 const REVOKE_TIME = 1440 * 60_000
 
-/** Managers of a group take back what anybody wrote, everybody else his own of the last day. */
-export function canRevoke({ status, sessionType, sendID, sendTime }: Message) {
-  if (status !== MessageStatus.Succeed) return false
+/**
+ * Managers of a group take back what anybody wrote, everybody else his own of the last day. What became of a call is
+ * no message: each phone has written it for itself.
+ */
+export function canRevoke(message: Message) {
+  const { status, sessionType, sendID, sendTime } = message
+  if (status !== MessageStatus.Succeed || callOf(message)) return false
   const { roleLevel = GroupMemberRole.Nomal } = store.storeCurrentMemberInGroup
   if (sessionType !== SessionType.Single && roleLevel !== GroupMemberRole.Nomal) return true
   return sendID === store.storeCurrentUserID && Date.now() - sendTime < REVOKE_TIME

@@ -232,6 +232,7 @@ test.each([
   ['not what others wrote', 1, { ...read(0) }, false],
   ['what others wrote where he manages the group', 3, { ...read(0), sendTime: 0 }, true],
   ['nothing that has not arrived', 1, { sendID: me, status: 3 as const }, false],
+  ['no call', 3, { sendID: me, sendTime: Date.now(), ...call('cancel') }, false],
 ])('a user takes back %s', (_, role, more, isAllowed) => {
   group(GroupStatus.Nomal, role)
   expect(canRevoke(message(more))).toBe(isAllowed)

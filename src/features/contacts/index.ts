@@ -1,7 +1,7 @@
-import { defineAsyncComponent } from 'vue'
+import { lateComponent } from '@/ui/lateComponent'
 
 /** Chooses colleagues and groups, for a page that does something with them: `@choose` hands them out. */
-export const ChooseTargets = defineAsyncComponent(() => import('./ChooseTargets.vue'))
+export const ChooseTargets = lateComponent(() => import('./ChooseTargets.vue'))
 export { default as UserItem } from './UserItem.vue'
 export { contentSearches } from './contentSearches'
 export * from './listed'

@@ -1,4 +1,4 @@
-import { defineAsyncComponent } from 'vue'
+import { lateComponent } from '@/ui/lateComponent'
 
 export { responsibleForm, responsiblePicker } from './pages'
 export { inSlots, isVacant, joinedBy, newEntry } from './slots'
@@ -7,6 +7,6 @@ export { storedPersons, useRemoval } from './stored'
 export { useAssessor } from './useAssessor'
 
 // Tables of routes name this file, so that the app would start with whatever it holds.
-export const PickForm = defineAsyncComponent(() => import('./PickForm.vue'))
-export const ResponsibleCards = defineAsyncComponent(() => import('./ResponsibleCards.vue'))
-export const ResponsibleSlots = defineAsyncComponent(() => import('./ResponsibleSlots.vue'))
+export const PickForm = lateComponent(() => import('./PickForm.vue'))
+export const ResponsibleCards = lateComponent(() => import('./ResponsibleCards.vue'))
+export const ResponsibleSlots = lateComponent(() => import('./ResponsibleSlots.vue'))

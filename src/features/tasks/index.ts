@@ -1,4 +1,4 @@
-import { defineAsyncComponent } from 'vue'
+import { lateComponent } from '@/ui/lateComponent'
 
 /** Publishes a task to chosen users and goes back one page. */
-export const TaskForm = defineAsyncComponent(() => import('./TaskForm.vue'))
+export const TaskForm = lateComponent(() => import('./TaskForm.vue'))

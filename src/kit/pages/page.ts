@@ -142,7 +142,7 @@ export function closeOnBack(open: Ref<boolean>) {
 }
 
 /**
- * How a list or its tabs stand, for whoever comes back to them after the phone has closed the app below an open record, or
+ * How a list or its tabs stand, for whoever comes back to them after the phone has closed the app in the background, or
  * his session has ended: `read` tells it as the page is left, and the answer is what it told then.
  */
 export function outlast<Value>(page: Page, name: string, read: () => Value) {

@@ -119,7 +119,14 @@ function show(pages: Page[]) {
   if (top) top.made = true
   for (const page of livePages.value) page.shown = page === top && foreground.value
 }
-watch(foreground, () => show(stack.pages), { flush: 'sync' })
+watch(
+  foreground,
+  () => {
+    show(stack.pages)
+    if (topPage()) record()
+  },
+  { flush: 'sync' },
+)
 
 /** Tab pages live on: a tab that was open before is the same page. */
 function tabPage(path: string, left?: Page['left']) {
@@ -146,6 +153,8 @@ let steps = Promise.resolve()
 let depth = 1
 /** A back press is being answered; what it changes is recorded afterwards. */
 let pressed = false
+/** The app is loaded anew: its pages, which go into the background for that, are none of the next one's. */
+let isEnding = false
 
 /** Another page has come over this one, as a call does at any time. */
 export const isCovered = (page: Page | undefined) => page !== topPage() && stack.pages.includes(page!)
@@ -209,14 +218,14 @@ export const openPages = (): Entry[] =>
 
 /** Lets the browser's history follow what has changed in the pages. */
 export function record() {
-  if (pressed) return
+  if (pressed || isEnding) return
   const by = wantedDepth() - depth
   depth = wantedDepth()
   const isAhead = by > 0 && depth <= furthest && isUntouched
   if (by > 0 && !isAhead) furthest = depth
   const pages = openPages()
-  // What the user goes on to change on the last one would be taken back by this.
-  pages.at(-1)!.left = {}
+  // Phones close the app in the background. Until then, what the user goes on to change on the last one would be taken back.
+  if (foreground.value) pages.at(-1)!.left = {}
   const state: Snapshot = { pages, depth, user: currentUser() }
   const url = `#${formatTop()}`
   steps = steps.then(async () => {
@@ -304,10 +313,13 @@ export function startPages() {
   Object.assign(stack, { pages: [], tabs: [] })
   covers.clear()
   depth = furthest = 1
+  isEnding = false
   known = history.length
   const state = ownSnapshot(history.state as Snapshot | null)
-  if (state) restore(state)
-  else openFromLocation()
+  if (!state) return openFromLocation()
+  restore(state)
+  state.pages.at(-1)!.left = {}
+  history.replaceState(state, '')
 }
 
 globalThis.addEventListener?.('popstate', (event: PopStateEvent) => {
@@ -396,6 +408,7 @@ export function resumePages(pages: (Place & Partial<Entry>)[]) {
 /** Loads the whole app anew, by default on its first tab: nothing that lived in memory stays. Never resolves. */
 export function restart(address?: PageAddress) {
   steps = steps.then(() => {
+    isEnding = true
     history.replaceState(null, '', `#${address ?? tabPaths()[0] ?? ''}`)
     location.reload()
   })

@@ -28,12 +28,12 @@ let chat = 0
 /** What was deleted while a page that still holds it was on its way. */
 const deletedIDs = new Set<string>()
 
-/** A message stands in the order of the server as soon as that has it, until then where it was written. */
+/** A message stays where it was written as far as the order of the server allows: what only this phone holds has none. */
 function withMessage(list: Message[], added: Message, written = list.length) {
   const { seq: own } = added
   const later = own ? list.findIndex(({ seq }) => seq > own) : -1
   const earlier = own ? list.findLastIndex(({ seq }) => seq && seq < own) : -1
-  const place = later < 0 ? Math.max(written, earlier + 1) : later
+  const place = Math.min(Math.max(written, earlier + 1), later < 0 ? list.length : later)
   return [...list.slice(0, place), added, ...list.slice(place)]
 }
 

@@ -193,6 +193,15 @@ test('a picture that was taken back can’t be paged to any more', () => {
   expect(store.storePreviewImageList).toEqual(['/2.jpg', '/2.jpg'])
 })
 
+test('a message that is read later stays above the call that followed it', () => {
+  const { message } = store
+  const [before, after] = messages(111, 112)
+  const call = { clientMsgID: 'call', seq: 0 } as Message
+  message.SET_HISTORY_MESSAGE_LIST([before!, call, after!])
+  message.updateOneMessage({ message: before!, type: 'KeyWords', keyWords: { key: 'isRead', value: true } })
+  expect(ids()).toEqual(['111', 'call', '112'])
+})
+
 test('what was taken back or deleted while somebody answers is quoted no more', () => {
   const { message } = store
   const [first, second, third] = messages(101, 103)

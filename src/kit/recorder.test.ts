@@ -1,0 +1,41 @@
+import { expect, test, vi } from 'vitest'
+import { record } from './recorder'
+
+vi.mock('@mediabunny/mp3-encoder', () => {
+  throw new TypeError('the encoder got lost on its way')
+})
+
+test('what was said while the encoder could not come is there all the same', async () => {
+  const microphone = { getTracks: () => [{ stop: vi.fn() }] }
+  vi.stubGlobal('navigator', { mediaDevices: { getUserMedia: async () => microphone } })
+  vi.stubGlobal(
+    'MediaRecorder',
+    class {
+      state = 'recording'
+      mimeType = 'audio/webm'
+      declare onstop: () => void
+      declare ondataavailable: (event: { data: Blob }) => void
+      start() {}
+      stop() {
+        this.ondataavailable({ data: new Blob(['words']) })
+        this.onstop()
+      }
+    },
+  )
+  vi.stubGlobal(
+    'OfflineAudioContext',
+    class {
+      decodeAudioData = async () => ({ getChannelData: () => new Float32Array([0, 0.5, -1, 1.2]) })
+    },
+  )
+  vi.spyOn(console, 'warn').mockReturnValue()
+
+  const { note, stop } = await record()
+  stop()
+  const file = (await note)!
+  expect(file.name).toMatch(/\.wav$/)
+  const bytes = await file.arrayBuffer()
+  expect(new TextDecoder().decode(bytes.slice(0, 4))).toBe('RIFF')
+  expect(new DataView(bytes).getUint32(4, true)).toBe(bytes.byteLength - 8)
+  expect([...new Int16Array(bytes.slice(44))]).toEqual([0, 16_383, -32_767, 32_767])
+})

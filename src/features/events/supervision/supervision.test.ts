@@ -69,3 +69,24 @@ test('a late event is supervised; its holder reads that, goes on to his work, an
   await pressBack()
   await screen.findByText('山体滑坡')
 })
+
+test('whoever has urged reads what became of it by now, also from an older list', async () => {
+  const world = startWorld()
+  const [secretary, director] = ['01', '06'].map((role) =>
+    userByRole(world, `xiangjizongzhizhongxin_${role}`),
+  )
+  const event = events(world).find(
+    ({ regionCode, status }) => regionCode.startsWith('990821100') && status === 3,
+  )!
+  event.title = TITLE
+  const step = flow.bring(world, event.id, 'townTriage')
+  flow.remind({ world, user: secretary! }, step.id, { type: 0, note: '请抓紧' })
+
+  as(world, secretary!).open(`${NOTIFY}/sendNotifyList`)
+  const row = within((await screen.findByText(TITLE)).closest('article')!)
+  row.getByText('未查看')
+  flow.take({ world, user: director! }, step.id, 'propose')
+  await fireEvent.click(row.getByText(TITLE))
+  await screen.findByText('本次催督办情况')
+  await screen.findByText('已办理')
+})

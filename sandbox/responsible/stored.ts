@@ -8,7 +8,7 @@ export function storedResponsible(world: World, bizId: string, list: Responsible
   const taken = new Set<string>()
   return list.map((person, index) => {
     const key = `${person.targetUserId} ${person.targetUserSort}`
-    if (taken.has(key)) refuse(`${person.targetUserName}已是${person.targetUserSortDesc ?? '该类'}责任人`)
+    if (taken.has(key)) refuse(`${person.targetUserName}已是${person.targetUserSortDesc ?? '该类责任人'}`)
     taken.add(key)
     const { targetUserSortName, ...rest } = person
     return {

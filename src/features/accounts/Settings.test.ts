@@ -190,6 +190,8 @@ test('a new picture shows in the settings at once', async () => {
   await tap('从相册选择')
   await tryLogin()
   await screen.findByText('上传成功')
+  pressBack()
+  await tap('继续填写')
   await tap('保存头像设置')
   await screen.findByText('保存成功')
   await waitFor(() => expect(topPage()?.path).toBe(SETTINGS))

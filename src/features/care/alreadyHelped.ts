@@ -21,22 +21,20 @@ async function placeOf(idCard: string, own?: string) {
   const found = known?.content.find(isHe(idCard))
   if (found && found.id !== own) return [found.region, found.reGridName].filter(Boolean).join('，')
 }
-/** How far a report of somebody has come, while a centre is deciding on him. */
-async function reviewOf(idCard: string) {
+/** That somebody was reported, and how far his report has come, while his township is deciding on him. */
+export async function whyReported(idCard: string) {
   const reported = await dataOf(
     needHelpConfirmedApi.getHelpResidentReportList({ filter: idCard, sorts: '-createdDate', ...first }),
   )
   const found = reported?.content.find(isHe(idCard))
   const isOpen = found?.flowStatus === 0 || found?.flowStatus === 1
-  return isOpen ? found.flowStatusDesc || '正在审核' : undefined
+  return isOpen ? `已上报，${found.flowStatusDesc || '正在审核'}` : ''
 }
 
 /** Why nobody needs to report somebody: he is in the ledger already, or on his way there. */
 export async function whyKnown(idCard: string) {
   const place = await placeOf(idCard)
-  if (place !== undefined) return `已存在帮扶对象当中${place && `（${place}）`}`
-  const review = await reviewOf(idCard)
-  return review === undefined ? '' : `已上报，${review}`
+  return place === undefined ? whyReported(idCard) : `已存在帮扶对象当中${place && `（${place}）`}`
 }
 /** Why nobody can be reported or entered: the ledger has him already. */
 export async function whyRefused(idCard: string, own?: string) {

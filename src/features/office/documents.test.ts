@@ -231,6 +231,34 @@ test('two units work on one document at the same time, and its sender sees how f
   within(archived).getByText(clerk.name)
 })
 
+test('two villages of one name stay told apart in the document that goes to both', async () => {
+  const world = startWorld()
+  const { doc, leader, clerk } = draft(world)
+  doc.signStatus = 2
+  as(world, clerk).open(`${FLOW}/send/editModel?docId=${doc.id}`)
+  for (const name of ['云溪乡综治中心', '白杨镇综治中心']) await tap(`移除${name}`)
+  await fireEvent.click(await screen.findByText('请选择收文单位'))
+  await write('请输入单位名称进行查询', '王家湾村')
+  await fireEvent.keyPress(screen.getByPlaceholderText('请输入单位名称进行查询'), {
+    key: 'Enter',
+    keyCode: 13,
+  })
+  for (const town of ['云溪乡', '白杨镇'])
+    await fireEvent.click(await screen.findByRole('checkbox', { name: new RegExp(`^王家湾村 ?${town}$`) }))
+  await tap('确定')
+  await tap('更新')
+  await tap('确定')
+
+  const from = { world, user: leader }
+  const recordId = registry(world).recordsOf(from, steps.signOut)[0]!.id
+  const signed = { handleContent: '同意', signImage: `signature-${leader.name}`, signStatus: 1 }
+  registry(world).signOut(from, { ...signed, docId: doc.id, recordId })
+  as(world, clerk).open(`${FLOW}/send/viewDetail?docId=${doc.id}`)
+  await screen.findByText('云溪乡王家湾村、白杨镇王家湾村')
+  await tap(/^白杨镇王家湾村/)
+  await screen.findByText('白杨镇王家湾村暂未签批公文，无签批情况')
+})
+
 test('who has two posts hears of a document in the other unit, and handles it there', async () => {
   const world = startWorld()
   const user = userByAccount(world, '13800070005')!

@@ -47,6 +47,16 @@ export const taskRows = (
 export const boxOf = ({ targetUserSort, targetUserId }: ResponsiblePerson) =>
   `${targetUserSort} ${targetUserId}`
 
+/** Who gets a task: each of them once, also whoever holds two slots or was picked besides. */
+export function receiversOf(form: TaskForm, persons: ResponsiblePerson[]) {
+  const ticked = persons.filter((person) => form.ticked.includes(boxOf(person)))
+  const ids = ticked.map(({ targetUserId }) => targetUserId)
+  return {
+    responsible: ticked.filter(({ targetUserId }, index) => ids.indexOf(targetUserId) === index),
+    others: form.others.filter(({ id }) => !ids.includes(id)),
+  }
+}
+
 export const checkTask = (rows: StepRow<TaskForm>[], form: TaskForm, persons: ResponsiblePerson[]) => ({
   ...missingIn(rows, form),
   ...(form.end && form.end < form.start && { end: '截止时间不能早于起始时间' }),

@@ -26,6 +26,10 @@ test('a task goes to two people, each reports with a picture, and its publisher 
   const world = startWorld()
   const [first, ...others] = responsible(world).get(GRID)!
   const userOf = (id: string) => users(world).get(id)!
+  // As a rule the village's secretary rates the work besides, and gets the task once all the same.
+  const assessor = { ...others[0]!, id: 'assessor', targetUserSort: 4, targetUserSortDesc: '网格整治评估员' }
+  const all = [first!, ...others, assessor]
+  responsible(world).set(GRID, all)
 
   as(world, userOf(first!.targetUserId)).open(`${ROOM}/distributeTasks?gridId=${GRID}`)
   await tap('发布整治任务')
@@ -37,11 +41,12 @@ test('a task goes to two people, each reports with a picture, and its publisher 
   }
   await write('请输入地点', '村委会')
   await write('请输入任务内容', '逐户排查')
-  for (const { targetUserName } of others)
-    await fireEvent.click(screen.getByRole('checkbox', { name: new RegExp(targetUserName) }))
+  for (const box of screen.getAllByRole('checkbox').slice(1)) await fireEvent.click(box)
   // A colleague stores the same persons anew, and the phone closes the app.
-  const anew = [first!, ...others].map((person) => ({ ...person, id: `${person.id}-anew` }))
-  responsible(world).set(GRID, anew)
+  responsible(world).set(
+    GRID,
+    all.map((person) => ({ ...person, id: `${person.id}-anew` })),
+  )
   await reloadApp()
   await tap('发布整治任务')
   await screen.findByText('网格整治任务发布成功')

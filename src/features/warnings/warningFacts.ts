@@ -6,7 +6,8 @@ import type { NeedHelpWarn } from './records'
 export const raisedFacts = (warning: NeedHelpWarn | undefined): FactRow[] => [
   { label: '预警人', value: [warning?.orgName, warning?.userName].filter(Boolean).join(' ') },
   { label: '预警时间', value: warning?.warnTime },
-  { label: '帮扶类别', value: warning?.levelName },
+  // Its detail is the one that he has now.
+  { label: '帮扶类别', value: warning?.needHelpResident?.levelName || warning?.levelName },
   { label: '帮扶细类', value: warning?.needHelpResident?.detailSet?.[0]?.name },
 ]
 /** A warning in a list: first what is wrong. */

@@ -90,8 +90,12 @@ test.each([
   for (const user of [...responsible, deputy, upper, secretary])
     expect(openOf(user).map(({ step }) => step)).toEqual(responsible.includes(user) ? ['demand'] : [])
 
+  // Once he has another class, it stands beside its detail.
+  person.levelName = warning.levelName === '帮扶一类' ? '帮扶二类' : '帮扶一类'
   as(world, deputy).open(`${PAGES}/earlyWarning/earlyWarningList?bizId=${person.id}`)
   await fireEvent.click((await screen.findAllByText(warning.bizName))[0]!)
+  await screen.findByText('当前处置阶段')
+  expect(screen.queryByText(warning.levelName)).toBeNull()
   await fireEvent.click(await screen.findByText('处置情况'))
   for (const told of ['每日报告一次', '请县里协调接回', '在亲属家找到', '到车站和亲属家查找'])
     expect((await screen.findAllByText(told)).length).toBeGreaterThan(0)

@@ -115,6 +115,11 @@ test('a village reports somebody; once centre and deputy agree, whoever is named
   await tap('提交政法副书记审批')
   await screen.findByText('提交成功')
 
+  // Who has reported him doesn't take the centre's word for the last one.
+  const { id: recordId } = reports(world).find(({ idCard }) => idCard === person.idCard)!
+  as(world, head!).open(`${PAGES}/firstEnter/detail?recordId=${recordId}`)
+  await shown().findByText('待政法副书记审批')
+
   as(world, DEPUTY).open(`${PAGES}/firstEnter/todoList`)
   await tap(new RegExp(`^${person.name}`))
   await tap('同意纳入帮扶')

@@ -2,6 +2,7 @@ import { fireEvent, screen, within } from '@testing-library/vue'
 import { expect, test } from 'vitest'
 import { openApp, sentTo, startWorld, trouble } from '@test/app'
 import { chooseFirst, tap } from '@test/hands'
+import { reports } from '@sandbox/care/entries'
 import { needHelpPersons } from '@sandbox/care/records'
 import type { World } from '@sandbox/machinery/world'
 import { residentStatApi } from '@/backend/recognitionApi'
@@ -25,6 +26,12 @@ test('somebody is entered once: the ledger knows him the second time, and asks n
   await tap('确定')
   await tap('确认添加')
   await screen.findByText(KNOWN)
+  await tap('确定')
+  const reported = reports(world).find(
+    ({ flowStatus, regionCode }) => flowStatus === 1 && regionCode.startsWith('990821100'),
+  )!
+  await fill(number, reported.idCard)
+  await screen.findByText('该人员已上报，待政法副书记审批')
   await tap('确定')
 
   await fill(number, '99082119700101123x')

@@ -117,7 +117,10 @@ export function useDraft<Form extends object>(
     // A popup that has been sent is empty again, and goes on.
     const isEmpty = [said ?? open.settled, given][said ? 'every' : 'some']((from) => isAlike(fields, from))
     if (isEmpty && !draft?.texts[name]) return
-    const texts = { ...draft?.texts, [name]: { typed, before, found } }
+    const last = draft?.texts[name]
+    const news = Object.keys(differing(typed, last?.typed ?? {}))
+    const steps = { ...last?.steps, ...Object.fromEntries(news.map((field) => [field, news[0]!])) }
+    const texts = { ...draft?.texts, [name]: { typed, before, found, steps } }
     if (isEmpty) delete texts[name]
     keepDraft(page, { texts }, popup)
   }

@@ -95,3 +95,20 @@ test('a form that is filled with counts alone is work, also where the app has fo
     expect(topPage()!.leaving!()).toBe(asks)
   }
 })
+
+test('a single choice is no work, however much it fills in', async () => {
+  openApp(LIST)
+  openPage(FORM)
+  await screen.findByPlaceholderText('请填写工作内容')
+  const { result: form } = onPage(() => useDraft(reactive<Record<string, string>>({ note: '' })))
+  Object.assign(form, {
+    id: '1',
+    name: '李强',
+    orgId: '2',
+    orgName: '王家湾村',
+    roleId: '3',
+    roleName: '网格员',
+  })
+  await nextTick()
+  expect(topPage()!.leaving!()).toBe(false)
+})

@@ -28,8 +28,10 @@ function hasRows(typed: string, { before, found }: Text, name: string) {
 
 /** Whether somebody has filled in most of a form, be it with short words, counts and choices alone. */
 const MANY = 6
-const hasMany = (text: Text) =>
-  Object.entries(changedIn(text)).filter(([name, typed]) => typed !== text.found[name]).length >= MANY
+function hasMany(text: Text) {
+  const own = Object.entries(changedIn(text)).filter(([name, typed]) => typed !== text.found[name])
+  return new Set(own.map(([name]) => text.steps?.[name] ?? name)).size >= MANY
+}
 
 /**
  * Whether something would be gone that nobody would like to make once more: a long text, several people or rows, many

@@ -21,6 +21,8 @@ export interface Text {
   before: Fields
   /** What the app has found out by itself, such as the phone's place: it may still put something else there. */
   found: Fields
+  /** By field, the first of those that were changed with it: one tap fills in somebody's id, name and unit. */
+  steps?: Fields | undefined
 }
 
 /** What goes out together: what was written on a page, or into one of its popups. */

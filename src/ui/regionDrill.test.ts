@@ -59,12 +59,13 @@ test('figures, records and the pages behind are asked under the same conditions'
   interface Query {
     code: string
     region: string
+    grid: string
     from: string
     to: string
     word: string
   }
   const criteria: Criterion<Query>[] = [
-    { kind: 'region', label: '行政区划', field: 'code', name: 'region' },
+    { kind: 'region', label: '行政区划', field: 'code', name: 'region', empties: ['grid'] },
     { kind: 'period', label: '上报日期', field: 'from', to: 'to' },
     { kind: 'text', label: '名称', field: 'word' },
   ]
@@ -82,14 +83,27 @@ test('figures, records and the pages behind are asked under the same conditions'
       word: 'word',
       name: () => '云溪乡',
       count: (row) => row.count,
-      given: { code: TOWN, from: '2026-03-01' },
+      given: { code: TOWN, grid: 'grid-1', from: '2026-03-01' },
     }),
   ).result
   expect(query.tab.value).toBe('概览')
   await query.search('漏水')
-  const asked = { code: TOWN, region: '', from: '2026-03-01 00:00:00', to: '', word: '漏水' }
+  const asked = {
+    code: TOWN,
+    region: '',
+    grid: 'grid-1',
+    from: '2026-03-01 00:00:00',
+    to: '',
+    word: '漏水',
+  }
   expect([figures.mock.lastCall![0], records.mock.lastCall![0]]).toEqual([asked, asked])
   const [own, below] = query.drill.reading.data.value!.rows
   expect(query.behind(own!)).toEqual({ ...asked, region: '云溪乡(本级)', currentLevel: 'YES' })
   expect(query.behind(below!)).toEqual({ ...asked, code: below!.region, region: '云溪乡' })
+
+  // A grid is chosen for its own region.
+  await query.drill.leave()
+  const above = { ...asked, code: COUNTY, grid: '' }
+  await vi.waitFor(() => expect(records.mock.lastCall![0]).toEqual(above))
+  expect(figures.mock.lastCall![0]).toEqual(above)
 })

@@ -85,6 +85,9 @@ export function useRegionQuery<Query extends object, Row extends RegionRow, Item
     isShown: () => tab.value === '列表',
   })
 
+  // Whatever was chosen within the former region, such as a grid, would leave the other one without its records.
+  const within = Object.fromEntries((region.empties ?? []).map((field) => [field, '']))
+  watch(drill.code, () => change(within), { flush: 'sync' })
   watch(drill.code, list.restart)
   // Figures that have come by themselves, after some minutes, bring the records that they count.
   watch(drill.reading.data, () => void (drill.reading.state.loading || list.reload()), { flush: 'sync' })

@@ -8,7 +8,7 @@ import { cases } from '@sandbox/cases/records'
 import { allRegions } from '@sandbox/prefecture/regions'
 import { userByAccount } from '@sandbox/prefecture/users'
 import { dialogs } from '@/kit/dialogs'
-import { pressBack, topPage } from '@/kit/pages'
+import { pressBack, topPage, type PageAddress } from '@/kit/pages'
 import { dictionary } from '@/backend/dictionaries'
 import { focusCase } from './api'
 import type { CaseToAdd } from './records'
@@ -202,6 +202,20 @@ test('only a case officer enters cases', async () => {
   expect(screen.queryByText('录入')).toBeNull()
   const { desc } = await focusCase.addCase({} as CaseToAdd)
   expect(desc).toBe('您没有录入案件的权限')
+})
+
+test('the cases of a grid give way to all of another region that is chosen', async () => {
+  const world = startWorld()
+  const [village, town] = ['990821100001', '990821100000'].map((code) => allRegions(world).get(code)!.name)
+  const query = `happenRegionCode=990821100001&region=${village}&reGrid=grid-990821100001-1&reGridName=第一网格`
+  openApp(`${WORKER}/focusCase/casekList?${query}` as PageAddress, 'xiangjizongzhizhongxin_06', world)
+  await screen.findByText('案发网格：第一网格')
+  await tapText(village!)
+  await tap(town!)
+  await tap('确定')
+  const all = cases(world).filter(({ regionCode }) => regionCode.startsWith('990821100'))
+  await screen.findByText(`三类案件：${all.length}起`)
+  expect(screen.queryByText('案发网格：第一网格')).toBeNull()
 })
 
 test('a new case needs its party first, and another region takes the grid with it', async () => {

@@ -436,12 +436,11 @@ test.each([
 ])('a person with several cases is assessed: $status', async ({ status, helps }) => {
   const world = startWorld()
   const person = await assessSomebody(world)
-  await choose(status)
+  await choose('纳入帮扶')
   await write('请输入', '涉案')
-  if (helps) {
-    await tapText('请选择')
-    await tap('选择王家湾村第一网格')
-  }
+  await tapText('请选择')
+  await tap('选择王家湾村第一网格')
+  await choose(status)
   trouble(world, dataQueryApi.verifyPerson, { lost: true })
   await tap('提交')
   await screen.findByText(/不会重复提交/)
@@ -452,6 +451,9 @@ test.each([
   await tap('确定')
   await gone(`${PERSONS}/verify`)
   expect(person.records[0]).toMatchObject({ verifyContent: '多次涉案', verifyStatus: helps ? 'YES' : 'NO' })
+  // Whoever is not taken in gets no grid.
+  const gridName = helps ? '王家湾村第一网格' : ''
+  expect(sentTo(world, dataQueryApi.verifyPerson).at(-1)).toMatchObject({ gridName })
   expect(needHelpPersons(world).some(({ idCard }) => idCard === person.id)).toBe(helps)
 })
 

@@ -201,3 +201,27 @@ test('the second tap of a double one reaches nothing of what has opened', async 
   await phone.getByRole('button', { name: '选择' }).first().waitFor()
   expect(phone.url()).toContain('radioSelectUser')
 })
+
+test('the second tap on 置顶 opens none of the chats that slide under the finger', async () => {
+  const phone = await takePhone('/pages/conversation/conversationList/index')
+  const row = phone.locator('.van-swipe-cell', { hasText: '云溪乡综治中心' })
+  const { y } = (await row.boundingBox())!
+  const finger = await phone.context().newCDPSession(phone)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', x: number | undefined, timestamp: number) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints: x ? [{ x, y: y + 9 }] : [], timestamp })
+  const start = Date.now() / 1000
+  await touch('touchStart', 300, start)
+  for (const x of [280, 200, 120]) await touch('touchMove', x, start + 0.1)
+  await touch('touchEnd', undefined, start + 0.2)
+  const pin = row.getByText('置顶')
+  await expect.poll(async () => (await pin.boundingBox())!.x).toBeLessThan(260)
+
+  // However long the list takes to change here, the second tap says that it came at once.
+  for (const time of [start + 1, start + 1.15]) {
+    await touch('touchStart', 280, time)
+    await touch('touchEnd', undefined, time + 0.05)
+    await row.getByText('取消置顶').waitFor({ state: 'attached' })
+  }
+  await phone.waitForTimeout(300)
+  expect(phone.url()).toContain('conversationList')
+})

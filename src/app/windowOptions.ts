@@ -17,6 +17,16 @@ function fitAbove(frame: HTMLElement) {
   if (isOpen) scrollTo(0, 0)
 }
 
+/** Two fingers enlarge one page: the next begins at its own size, with its title and the way back in sight. */
+export function endEnlarging() {
+  const viewport = document.querySelector<HTMLMetaElement>('meta[name=viewport]')
+  if (!viewport || !(window.visualViewport!.scale > 1)) return
+  const usual = viewport.content
+  // Browsers go back to the initial scale whenever that changes.
+  viewport.content = usual.replace('initial-scale=1', 'initial-scale=1.01')
+  viewport.content = usual
+}
+
 /** What a page asks of the phone's window while it is shown. */
 export function useWindowOptions(page: Page, frame: Ref<HTMLElement | undefined>) {
   // The page that is left gives the window back before the next one asks.

@@ -5,6 +5,7 @@ import SampleRows from '@test/SampleRows.vue'
 import { dialogs } from '@/kit/dialogs'
 import { usePageTable, type PagePath } from '@/kit/pages'
 import { routeOf } from '@/kit/pages/route'
+import { storage } from '@/kit/storage'
 import { missingIn, type StepRows } from './steps'
 
 const FORM = '/form' as PagePath
@@ -143,4 +144,7 @@ test('where the phone knows its place but nobody its address, none of another vi
   see(at(27.4, 20))
   await screen.findByText(/^暂时查不到这里的地址/)
   expect(rowOf('位置').querySelector('textarea')!.value).toBe('')
+  // Its county is still known.
+  await write('位置', '集市东口')
+  expect(JSON.stringify(storage.get('written'))).toMatch(/集市东口.+990821/)
 })

@@ -1,6 +1,7 @@
 import { fireEvent, render, screen } from '@testing-library/vue'
 import { defineComponent, h } from 'vue'
 import { expect, test, vi } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
 import { openPage, topPage, type PagePath } from '@/kit/pages'
 import { providePage } from '@/kit/pages/page'
 import type { Recording } from '@/kit/recorder'
@@ -68,4 +69,16 @@ test.each([
   await fireEvent.pointerUp(button)
   const ended = (['stop', 'drop'] as const).filter((name) => vi.mocked(recording[name]).mock.calls.length)
   expect(ended).toEqual([end])
+})
+
+test('a page that is scrolled from the button records nothing, and says nothing', async () => {
+  openPage('/form' as PagePath)
+  dialogs.toast = ''
+  render(defineComponent({ setup: () => (providePage(topPage()!), () => h(VoiceButton)) }))
+  const button = screen.getByRole('button')
+  await fireEvent.pointerDown(button)
+  await fireEvent.pointerCancel(button)
+  const recording = opened.at(-1)!()
+  await vi.waitFor(() => expect(recording.drop).toHaveBeenCalled())
+  expect(dialogs.toast).toBe('')
 })

@@ -56,10 +56,16 @@ test('the button below a form asks as the arrow above it does', async () => {
   await screen.findByText(ASKED)
 })
 
-test('several people in a list are work, one is not', async () => {
+/** Opens a form with these fields. */
+async function begin<Fields extends object>(fields: Fields) {
   openApp(LIST)
   openPage(FORM)
-  const { result: form } = onPage(() => useDraft(reactive({ people: [{ name: '王明' }] })))
+  await screen.findByPlaceholderText('请填写工作内容')
+  return onPage(() => useDraft(reactive(fields) as Fields)).result
+}
+
+test('several people in a list are work, one is not', async () => {
+  const form = await begin({ people: [{ name: '王明' }] })
   for (const [name, asks] of [
     ['李强', false],
     ['岩温', true],
@@ -70,11 +76,16 @@ test('several people in a list are work, one is not', async () => {
   }
 })
 
+test('one person is chosen with one tap, however many fields tell who he is', async () => {
+  const names = ['User', 'Org', 'Role'].flatMap((of) => [`target${of}Id`, `target${of}Name`])
+  const person = await begin(Object.fromEntries(names.map((name) => [name, ''])))
+  for (const name of names) person[name] = name
+  await nextTick()
+  expect(topPage()!.leaving!()).toBe(false)
+})
+
 test('whoever has signed a form may be gone by now', async () => {
-  openApp(LIST)
-  openPage(FORM)
-  await screen.findByPlaceholderText('请填写工作内容')
-  const { result: form } = onPage(() => useDraft(reactive({ signature: '' })))
+  const form = await begin({ signature: '' })
   const setup = () => (providePage(topPage()!), () => h(SignatureField, { modelValue: form.signature }))
   render({ setup })
   expect(topPage()!.leaving!()).toBe(false)
@@ -84,10 +95,7 @@ test('whoever has signed a form may be gone by now', async () => {
 })
 
 test('a form that is filled with counts alone is work, also where the app has found some of them', async () => {
-  openApp(LIST)
-  openPage(FORM)
-  await screen.findByPlaceholderText('请填写工作内容')
-  const { result: counts } = onPage(() => useDraft(reactive([0, 0, 0, 0, 0, 0, 0])))
+  const counts = await begin([0, 0, 0, 0, 0, 0, 0])
   fillIn(topPage()!, () => (counts[6] = 7))
   for (const [index, asks] of [false, false, false, false, false, true].entries()) {
     counts[index] = 3

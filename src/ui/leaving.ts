@@ -28,8 +28,11 @@ function hasRows(typed: string, { before, found }: Text, name: string) {
 
 /** Whether somebody has filled in most of a form, be it with short words, counts and choices alone. */
 const MANY = 6
-const hasMany = (text: Text) =>
-  Object.entries(changedIn(text)).filter(([name, typed]) => typed !== text.found[name]).length >= MANY
+function hasMany(text: Text) {
+  const own = Object.entries(changedIn(text)).filter(([name, typed]) => typed !== text.found[name])
+  // What is chosen with one tap brings its id, its name and its code.
+  return new Set(own.map(([name]) => name.replace(/(Id|Name|Code|Desc)$/, ''))).size >= MANY
+}
 
 /**
  * Whether something would be gone that nobody would like to make once more: a long text, several people or rows, many

@@ -75,6 +75,8 @@ export function usePlace(
 
   function take(found: FoundAddress, withAddress: boolean) {
     if (withAddress) address.value = found.address
+    // Without an answer the county stays: also a vague place lies in it.
+    if (!found.regionCode) return
     if (regionCode) regionCode.value = found.regionCode
     if (regionName) regionName.value = found.regionName
   }

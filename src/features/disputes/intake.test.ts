@@ -341,14 +341,16 @@ test('the list of own disputes shows all where none waits', async () => {
   await screen.findByText(dispute.registNo)
 })
 
-test('a search among own disputes finds one that was reported up long ago, while others wait', async () => {
+test('a search among own disputes finds one that was reported up long ago, beside one that waits', async () => {
   const { world, dispute } = saved()
   const other = disputes(world).find(({ userId, status }) => userId !== dispute.userId && status !== -1)!
   other.userId = dispute.userId
   as(world, MEDIATOR).open(`${ROOM}/disputeRecord`)
   await screen.findByText(dispute.name)
-  await write('请输入当事人名称或案件编号查询', other.registNo)
+  expect(screen.queryByText(other.name)).toBeNull()
+  await write('请输入当事人名称或案件编号查询', '纠纷')
   await screen.findByText(other.name)
+  screen.getByText(dispute.name)
   screen.getByRole('button', { name: '筛选：全部' })
 })
 

@@ -51,7 +51,9 @@ test('somebody from elsewhere is registered, completed and reported to the polic
   await write('请填写投靠对象', '欧阳平')
   await fireEvent.click(screen.getByRole('radio', { name: '否' }))
   await tap('添加')
-  await expect.poll(() => dialogs.toast).toBe('网格外来人员：【欧阳 <b>远】信息登记成功！')
+  await expect
+    .poll(() => dialogs.toast)
+    .toBe('网格外来人员：【欧阳 <b>远】信息登记成功！请在补齐信息时推送至派出所')
   expect(sentTo(world, migrantsApi.addGridMigrants)).toMatchObject([
     {
       genderName: '女',

@@ -4,7 +4,7 @@ import { as, sentTo, startWorld } from '@test/app'
 import { tap } from '@test/hands'
 import flow from '@sandbox/events/flow'
 import { events } from '@sandbox/events/records'
-import { userByRole } from '@sandbox/prefecture/users'
+import { userByAccount, userByRole } from '@sandbox/prefecture/users'
 import { pressBack } from '@/kit/pages'
 import { eventFlowV2Api as api } from '../api'
 
@@ -68,4 +68,25 @@ test('a late event is supervised; its holder reads that, goes on to his work, an
   event.eventType = '山体滑坡'
   await pressBack()
   await screen.findByText('山体滑坡')
+})
+
+test('whoever has urged one of several units reads whom, and what became of it since the list was read', async () => {
+  const world = startWorld()
+  const secretary = userByRole(world, 'xiangjizongzhizhongxin_01')
+  const officer = userByAccount(world, '13800070010')!
+  const event = events(world).find(
+    ({ regionCode, status }) => regionCode.startsWith('990821100') && status === 3,
+  )!
+  event.title = TITLE
+  flow.bring(world, event.id, 'townUnit')
+  const step = flow.stepsOf(world, event).find(({ done, to }) => !done && to.orgId === officer.current.orgId)!
+  flow.remind({ world, user: secretary }, step.id, { type: 0, note: '请抓紧' })
+
+  as(world, secretary).open(`${NOTIFY}/sendNotifyList`)
+  const row = within((await screen.findByText(TITLE)).closest('article')!)
+  row.getByText('未查看')
+  flow.take({ world, user: officer }, step.id, 'close')
+  await fireEvent.click(row.getByText(TITLE))
+  await screen.findByText('云溪乡综治中心向云溪乡派出所发起案事件催办办理提醒')
+  await screen.findByText('已办理')
 })

@@ -20,7 +20,7 @@ function fitAbove(frame: HTMLElement) {
 /** Two fingers enlarge one page: the next begins at its own size, with its title and the way back in sight. */
 export function endEnlarging() {
   const viewport = document.querySelector<HTMLMetaElement>('meta[name=viewport]')
-  if (!viewport || !(window.visualViewport!.scale > 1)) return
+  if (!viewport || (window.visualViewport?.scale ?? 1) <= 1) return
   const usual = viewport.content
   // Browsers go back to the initial scale whenever that changes.
   viewport.content = usual.replace('initial-scale=1', 'initial-scale=1.01')

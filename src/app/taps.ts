@@ -14,8 +14,8 @@ function follow({ target }: Event) {
 // Where the keyboard is to stay open, a button acts before the click.
 for (const event of ['click', 'touchend']) document.addEventListener(event, follow, true)
 
-/** The second tap of a double one comes within so many milliseconds and pixels. */
-const SOON = 300
+/** The second tap of a double one comes within so many milliseconds, for which the shield stays, and pixels. */
+const SOON = 250
 const NEAR = 20
 
 let last: MouseEvent | undefined

@@ -100,6 +100,7 @@ test('a form that is left while its photo travels goes nowhere, and comes back w
   await tap('提交')
   await leave()
   openPage(FORM)
+  await screen.findByText('上次填写的内容还没有提交，要继续填写吗？')
   await tap('继续')
   await screen.findByRole('button', { name: '删除图片1' })
   expect(sentTo(world, addWorkReport)).toEqual([])

@@ -210,9 +210,11 @@ export function askOnceSeen(page: Page, popup: string, isSeen: () => boolean) {
   async function ask() {
     // He is asked about it already.
     if (!unasked.get(page)!.delete(popup) || dialogs.modals.length) return
-    const { key } = draftOf(page, popup)!.sending!
+    const { key, tries } = draftOf(page, popup)!.sending!
+    // Who has left while a photo was on its way knows that nothing is stored, and needn't look for a record.
+    const state = tries ? '没能确认是否已提交' : '还没有提交'
     const goesOn = await modal({
-      content: '上次填写的内容没能确认是否已提交，要继续填写吗？',
+      content: `上次填写的内容${state}，要继续填写吗？`,
       confirm: '继续',
       cancel: '清空重填',
       while: () => isOnTop(page) && !arrived.has(key),

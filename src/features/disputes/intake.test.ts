@@ -618,6 +618,16 @@ test('a dispute that a colleague has changed meanwhile is looked at again before
   expect(detailsOf(world, dispute).applyContent).toBe('男方持刀上门，已报警。\n双方约定周六再谈。')
 })
 
+test('a mediation whose reply was lost stands below its form, where its user looks for it', async () => {
+  const { world, dispute } = saved()
+  as(world, MEDIATOR).open(`${ROOM}/index?id=${dispute.id}` as PageAddress)
+  await mediate()
+  trouble(world, disputesApi.saveDisputesTemporary, { unheard: true })
+  await tap('保存本次调解记录')
+  await lost()
+  await screen.findByText('约定明日再谈', { selector: 'dd, dd *' })
+})
+
 test('what a lost reply has stored of a dispute is no change of somebody else', async () => {
   const { world, dispute } = saved()
   as(world, MEDIATOR).open(`${ROOM}/index?id=${dispute.id}` as PageAddress)

@@ -32,3 +32,13 @@ test('a grid member signs the agreement, visits somebody in his charge and photo
   await phone.getByRole('article').filter({ hasText: content }).getByRole('button').tap()
   await phone.getByRole('img', { name: '图片2' }).filter({ visible: true }).waitFor()
 })
+
+test('somebody who was visited is chosen from a list that goes on where its first rows leave room', async () => {
+  const phone = await takePhone(
+    '/grassrootsGovernance/worker/needHelPersonnel/needHelPersonList',
+    '13800050002',
+  )
+  await phone.getByRole('checkbox').nth(9).waitFor()
+  await seen(phone, '没有更多了！').waitFor()
+  expect(await phone.getByRole('checkbox').count()).toBeGreaterThan(10)
+})

@@ -23,3 +23,19 @@ test('a county leader follows a township from the ranking to its disputes, and c
   const chart = phone.getByRole('img', { name: /^云溪乡 寻衅滋事\d+、打架斗殴\d+、故意伤害\d+/ })
   await chart.locator('svg text', { hasText: '云溪乡' }).waitFor()
 })
+
+test('a figure stands in the middle of its box, also where an older engine begins its buttons at the left', async () => {
+  const phone = await takePhone('/grassrootsGovernance/statistical/disStatistic', '13800010005')
+  const box = phone.getByRole('button', { name: /^\d+\s*调解成功$/ })
+  await box.waitFor()
+  const offMiddle = await box.evaluate((button) => {
+    const own = document.createElement('style')
+    own.textContent = 'button { align-items: flex-start }'
+    document.head.prepend(own)
+    const number = document.createRange()
+    number.selectNodeContents(button.querySelector('b')!)
+    const [inner, outer] = [number, button].map((part) => part.getBoundingClientRect())
+    return inner!.x + inner!.width / 2 - (outer!.x + outer!.width / 2)
+  })
+  expect(Math.abs(offMiddle)).toBeLessThan(1)
+})

@@ -205,16 +205,25 @@ test('the second tap of a double one reaches nothing of what has opened', async 
 test('the second tap on 置顶 opens none of the chats that slide under the finger', async () => {
   const phone = await takePhone('/pages/conversation/conversationList/index')
   const row = phone.locator('.van-swipe-cell', { hasText: '云溪乡综治中心' })
-  const { y } = (await row.boundingBox())!
+  await row.waitFor()
+  await phone.locator('.shield').waitFor({ state: 'hidden' })
   const finger = await phone.context().newCDPSession(phone)
+  let y = 0
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', x: number | undefined, timestamp: number) =>
     finger.send('Input.dispatchTouchEvent', { type, touchPoints: x ? [{ x, y: y + 9 }] : [], timestamp })
-  const start = Date.now() / 1000
-  await touch('touchStart', 300, start)
-  for (const x of [280, 200, 120]) await touch('touchMove', x, start + 0.1)
-  await touch('touchEnd', undefined, start + 0.2)
   const pin = row.getByText('置顶')
-  await expect.poll(async () => (await pin.boundingBox())!.x).toBeLessThan(260)
+  let start = 0
+  /** The chats may still be arriving, which moves the row or closes it. */
+  async function swipe() {
+    y = (await row.boundingBox())!.y
+    start = Date.now() / 1000
+    await touch('touchStart', 300, start)
+    for (const x of [280, 200, 120]) await touch('touchMove', x, start + 0.1)
+    await touch('touchEnd', undefined, start + 0.2)
+    await phone.waitForTimeout(400)
+    return (await pin.boundingBox())!.x
+  }
+  await expect.poll(swipe).toBeLessThan(260)
 
   // However long the list takes to change here, the second tap says that it came at once.
   for (const time of [start + 1, start + 1.15]) {

@@ -269,6 +269,13 @@ test('a house is registered and reported; a tenant moves in, and each quarter is
     await screen.findByText(`人员${idCard}`)
   }
   await fireEvent.click(screen.getAllByRole('button', { name: '移除' })[1]!)
+  await tap('+ 添加随租人员')
+  await write('请填写姓名', '田三')
+  await fireEvent.click([...document.querySelectorAll('.van-overlay')].at(-1)!)
+  await tap('保存租户信息')
+  await screen.findByText('有一位随租人员还没添加，请填完或取消', { selector: '.van-field__error-message' })
+  await tap('+ 添加随租人员')
+  await tap('取消')
   await tap('保存租户信息')
   await expect.poll(() => dialogs.toast).toBe('保存成功')
   expect(sentTo(world, rentalHouseApi.saveHouseRecord)).toMatchObject([

@@ -17,8 +17,8 @@ interface RowOptions {
   client?: keyof typeof settings.clients
   /** The home tab asks it first, so that the page asks it before the app has arrived. */
   first?: true
-  /** It tells or asks how something stands: said again, it is no second try. */
-  state?: true
+  /** It tells or asks how something stands: said again, it is no second try. Sign-ins are such, unless they say false. */
+  state?: boolean
   /** Members of its records that are counts: some backends write them as texts, and leave them out when they are 0. */
   counts?: string[]
   /** Makes its data whole where the backend says null. */

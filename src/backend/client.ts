@@ -117,7 +117,8 @@ export async function request<Data>(
   const url = addressOf(backend, path) + (query && `?${query}`)
   const isForm = headers['Content-Type']!.startsWith('application/x-www-form-urlencoded')
   const written = isForm ? pairs(body as Record<string, unknown>) : JSON.stringify(body ?? {})
-  const stores = method !== 'GET' && flag !== 'login' && !options.state
+  const { state = flag === 'login' } = options
+  const stores = method !== 'GET' && !state
   const { body: text, key } = stores ? sending.outgoing(url, written) : { body: written }
   if (key) headers[SENDING] = key
   let reply: Response

@@ -228,6 +228,23 @@ test('a code works once, only as sent and for five minutes', async () => {
   expect(sentTo(world, loginApi.getYzm)).toHaveLength(1)
 })
 
+test.each<[string, string, { row: OperationRow }, Trouble, string?]>([
+  ['the reply', DIRECTOR, loginApi.verificationLogin, { unheard: true }],
+  ['what follows it', DIRECTOR, getLoginStatus, { lost: true }],
+  ['the choice of an organisation', '13800070005', loginApi.accountlogin, { unheard: true }, '请重新获取'],
+])('a code whose sign-in has lost %s is no wrong one', async (_, account, operation, next, advice) => {
+  vi.spyOn(console, 'warn').mockReturnValue()
+  const world = startWorld()
+  trouble(world, operation, next)
+  startApp(LOGIN)
+  await signInByCode(world, account)
+  await screen.findByText('登录失败')
+  await waitFor(() => expect(screen.queryByText('登录中...')).toBeNull())
+  await tap('登录')
+  if (advice) await screen.findByText(new RegExp(advice))
+  else await waitFor(() => expect(topPage()?.path).toBe('/pages/home/index2'))
+})
+
 test('incomplete forms are told and not sent', async () => {
   const world = startWorld()
   startApp(LOGIN)
@@ -277,7 +294,7 @@ test.each([
     return
   }
   await tap('切换其他账户')
-  await screen.findByPlaceholderText('请输入手机号')
+  expect((await screen.findByPlaceholderText<HTMLInputElement>('请输入手机号')).value).toBe('')
 })
 
 test.each([

@@ -18,7 +18,7 @@ export const loginApi = defineApi('worker', {
   }),
   verificationLogin: post<{ account: string; deviceId: string; password: string; code: string }, TokenGrant>(
     '/worker-auth/api/desktop/v1/auth/verification-code',
-    workerSignIn,
+    { ...workerSignIn, state: false },
   ),
   /** The second sign-in of an account with several organisations names one of them. */
   accountlogin: post<

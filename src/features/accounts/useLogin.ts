@@ -1,5 +1,6 @@
 import { reactive, ref, watch } from 'vue'
 import { failureText, type ReplyEnvelope } from '@/backend/envelope'
+import { asPartOf, newSending, tryOf } from '@/backend/sendings'
 import { clearStorage } from '@/backend/session'
 import { systemInfo } from '@/kit/device'
 import { modal } from '@/kit/dialogs'
@@ -63,6 +64,9 @@ export function useLogin() {
       isRecalled.value = Boolean(password)
     }, console.warn)
   }
+  /** A code works once: whoever sends it again, since something got lost, repeats the same sign-in. */
+  const byCode = tryOf(newSending())
+  let lostCode = ''
   /** The number that the password was typed for. */
   let owner = ''
   // The remembered password belongs to its account; one that was typed stays while a digit is put right.
@@ -136,6 +140,8 @@ export function useLogin() {
       if (code === BORDER_ACCOUNT) return enterBorder()
     }
     if (way === 'password') proven = ''
+    else if (way && form.code === lostCode)
+      reason.value = '刚才的登录没有完成，验证码可能已经用过，请重新获取'
     return fail(`登录失败${desc}`)
   }
 
@@ -153,6 +159,7 @@ export function useLogin() {
     } catch (error) {
       console.warn(error)
       reason.value = failureText(error, { reads: true })
+      if (way === 'fingerprint') lostCode = form.code
       await fail('登录失败')
     } finally {
       release()
@@ -192,7 +199,7 @@ export function useLogin() {
     yzmLogin() {
       if (form.account !== owner) form.password = ''
       return signIn(
-        (deviceId) => loginApi.verificationLogin({ ...form, password: '', deviceId }),
+        (deviceId) => asPartOf(byCode, () => loginApi.verificationLogin({ ...form, password: '', deviceId })),
         'fingerprint',
       )
     },

@@ -170,6 +170,15 @@ test('a day of work goes with the problems that are left, and is found by them',
     await screen.findByText(text.length > 15 ? `${text.slice(0, 15)}...` : text)
   }
   await fireEvent.click(screen.getAllByText('撤销')[0]!)
+  // One that lacks its degree is not added, and does not stay behind unseen.
+  await fireEvent.click(found)
+  await write('请详细填写问题描述........', '界碑歪了')
+  await fireEvent.click(document.querySelector('.van-overlay')!)
+  await tap('立即上报')
+  await screen.findByText('有一个问题还没添加，请填完或清空', { selector: '.van-field__error-message' })
+  await fireEvent.click(found)
+  await write('请详细填写问题描述........', '')
+  await fireEvent.click(document.querySelector('.van-overlay')!)
   await nextTick()
   pressBack()
   await tap('继续填写')

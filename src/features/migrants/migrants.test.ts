@@ -76,7 +76,11 @@ test('somebody from elsewhere is registered, completed and reported to the polic
     await expect.poll(() => dialogs.toast).toBe(told)
   }
   expect(screen.queryByText('推送该外来人员信息至辖区派出所')).toBeNull()
+  // The police know of him, but nothing else is stored.
+  expect(topPage()!.leaving!()).toBe(false)
   await write('请填写居住地址', '集市东口')
+  pressBack()
+  await tap('继续填写')
   await tap('信息补齐')
   await expect.poll(() => migrant.address).toBe('集市东口')
   expect(migrant).toMatchObject({ nationName: '白族', sendFlag: 'YES', name: '欧阳 <b>远' })
@@ -269,6 +273,13 @@ test('a house is registered and reported; a tenant moves in, and each quarter is
     await screen.findByText(`人员${idCard}`)
   }
   await fireEvent.click(screen.getAllByRole('button', { name: '移除' })[1]!)
+  await tap('+ 添加随租人员')
+  await write('请填写姓名', '田三')
+  await fireEvent.click([...document.querySelectorAll('.van-overlay')].at(-1)!)
+  await tap('保存租户信息')
+  await screen.findByText('有一位随租人员还没添加，请填完或取消', { selector: '.van-field__error-message' })
+  await tap('+ 添加随租人员')
+  await tap('取消')
   await tap('保存租户信息')
   await expect.poll(() => dialogs.toast).toBe('保存成功')
   expect(sentTo(world, rentalHouseApi.saveHouseRecord)).toMatchObject([

@@ -115,7 +115,8 @@ test('a report of law-popularisation work tells whom it has reached', async () =
 
   // Nobody came, and the kind of person that was counted is put right.
   await write('请填写普法强基受众人数', '0')
-  await fireEvent.click(screen.getAllByRole('button', { name: '点击添加' })[0]!)
+  const open = () => fireEvent.click(screen.getAllByRole('button', { name: '点击添加' })[0]!)
+  await open()
   const choose = async (kind: string) => {
     await fireEvent.click(await screen.findByPlaceholderText('请选择'))
     await tap(kind)
@@ -128,6 +129,14 @@ test('a report of law-popularisation work tells whom it has reached', async () =
   // A tap beside the popup puts the keyboard away.
   await fireEvent.click(document.querySelector('.van-overlay')!)
   await chooseFirst('请选择普法强基工作形式')
+  // A kind without a number is not sent, nor passed over.
+  await open()
+  await choose('信访人员')
+  await fireEvent.click(document.querySelector('.van-overlay')!)
+  await tap('上报')
+  await screen.findByText('有一类人员还没添加，请填完或取消')
+  await open()
+  await tap('取消')
   await tap('上报')
   await waitFor(() => expect(sentTo(world, workReportApi.addWorkReport)).toHaveLength(2))
   expect(sentTo(world, workReportApi.addWorkReport)[1]).toMatchObject({

@@ -16,8 +16,9 @@ interface SavedMail {
   receiveUserIds: string
   title: string
   content: string
-  /** Mails that were put aside by an older app have none. */
+  /** Mails that were put aside by an older app have none of these; somebody's unit stands only here. */
   files?: StoredFile[]
+  receivers?: NamedId[]
   /** "1" until the user takes it up again. */
   useStatus: '1' | ''
   localTime: string
@@ -39,6 +40,7 @@ async function save({ title, content, receivers, files }: Form) {
     title,
     content,
     files: files.map(({ id, name }) => ({ id, name })),
+    receivers: receivers.map((one) => ({ ...one })),
     useStatus: '1',
     receiveUserName: receivers.map(({ name }) => name).join('、'),
     receiveUserIds: receivers.map(({ id }) => id).join(','),
@@ -53,8 +55,8 @@ async function offer(form: Form) {
   if (!isWanted) return
   const names = row.receiveUserName.split('、')
   const ids = row.receiveUserIds.split(',').filter(Boolean)
-  const receivers = ids.map((id, index) => ({ id, name: names[index]! }))
-  const { title, content, files = [] } = row
+  const known = ids.map((id, index) => ({ id, name: names[index]! }))
+  const { title, content, files = [], receivers = known } = row
   Object.assign(form, { title, content, files, receivers })
   await rows.put({ ...row, useStatus: '' })
 }

@@ -76,7 +76,11 @@ test('somebody from elsewhere is registered, completed and reported to the polic
     await expect.poll(() => dialogs.toast).toBe(told)
   }
   expect(screen.queryByText('推送该外来人员信息至辖区派出所')).toBeNull()
+  // The police know of him, but nothing else is stored.
+  expect(topPage()!.leaving!()).toBe(false)
   await write('请填写居住地址', '集市东口')
+  pressBack()
+  await tap('继续填写')
   await tap('信息补齐')
   await expect.poll(() => migrant.address).toBe('集市东口')
   expect(migrant).toMatchObject({ nationName: '白族', sendFlag: 'YES', name: '欧阳 <b>远' })

@@ -106,18 +106,19 @@ test('a push goes up, becomes a task for two people, and ends; each step shows a
     expect(screen.getByText(told)).toBeTruthy()
 })
 
-test('a push that a colleague has ended since the list was read offers nothing any more', async () => {
+test('a push that a colleague ends while it is open tells that, and offers nothing any more', async () => {
   const { world, push } = pushInTown()
   const [director, colleague] = ['13800030006', '13800070001'].map((account) =>
     userByAccount(world, account)!,
   )
   as(world, director!).open(PUSHES)
-  await screen.findByText(push.warnContent)
+  await tap(new RegExp(push.warnContent))
+  await tap('转帮扶')
   const [step] = pushFlow.stepsOf(world, push)
   pushFlow.take({ world, user: colleague! }, step!.id, '办结')
-  await tap(new RegExp(push.warnContent))
+  await pressBack()
   await screen.findByText('已办结')
-  await expect.poll(() => screen.queryByRole('button', { name: '办结' })).toBeNull()
+  expect(screen.queryByRole('button', { name: '办结' })).toBeNull()
 })
 
 test('what was handled tells by whom, also without a status, and stands below a case that is refused', async () => {

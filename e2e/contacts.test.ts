@@ -1,5 +1,5 @@
-import { test } from 'vitest'
-import { seen, takePhone } from './phone'
+import { expect, test } from 'vitest'
+import { search, seen, takePhone } from './phone'
 
 test('a colleague is found by name, looked at and written to', async () => {
   const address = '/pages/conversation/conversationList/index'
@@ -17,4 +17,15 @@ test('a colleague is found by name, looked at and written to', async () => {
   await director.keyboard.insertText(text)
   await director.getByText('发送', { exact: true }).tap()
   await seen(member, text).first().waitFor()
+})
+
+test('a letter at the side brings the first colleague below the search field', async () => {
+  const phone = await takePhone('/tencent_im/TUI-Addressbook/index')
+  const field = phone.getByPlaceholder('搜索全部联系人')
+  await search(phone, '搜索全部联系人', '玉梅')
+  await phone.locator('.van-index-bar__index', { hasText: 'W' }).tap()
+  const heading = phone.locator('.van-index-anchor', { hasText: 'W' })
+  const below = async () => (await heading.boundingBox())!.y - (await field.boundingBox())!.y
+  await expect.poll(below).toBeLessThan(100)
+  expect(await below()).toBeGreaterThan(30)
 })

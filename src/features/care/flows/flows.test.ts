@@ -69,11 +69,14 @@ test('an application is analysed also while the list of classes can not be read'
   const nodeId = turnFlow.bring(world, application.id, '20021').id
   trouble(world, levelApi.getStabilityTypeList, { status: 500 })
   as(world, CENTRE).open(open(`${PAGES}/dynamicTurn/handle`, { nodeId, withBizId: application.id }))
+  const { levelName, details } = application.afterDataVO!
+  // Its detail stays when the class that is chosen already is tapped.
+  await fireEvent.click(await screen.findByRole('radio', { name: levelName }))
   await addPicture()
   await tap('提交政法副书记审核')
   await screen.findByText('乡镇综治中心研判成功')
   expect(sentTo(world, dynamicTurnApi.handleDynamTurnApply)).toMatchObject([
-    { afterData: { levelName: application.afterDataVO!.levelName } },
+    { afterData: { levelName, details } },
   ])
 })
 

@@ -234,3 +234,28 @@ test('the second tap on 置顶 opens none of the chats that slide under the fing
   await phone.waitForTimeout(300)
   expect(phone.url()).toContain('conversationList')
 })
+
+test('each tap beside the middle of a wheel turns it, however fast they come', async () => {
+  const phone = await takePhone('/grassrootsGovernance/qfgzManage/publishTak/addModel')
+  await phone.getByText('工作开展时间').tap()
+  const years = phone.locator('.van-picker-column').first()
+  const chosen = async () => Number(await years.locator('.van-picker-column__item--selected').textContent())
+  const before = await chosen()
+  await phone.locator('.shield').waitFor({ state: 'hidden' })
+  const finger = await phone.context().newCDPSession(phone)
+  const { x, y, height } = (await years.boundingBox())!
+  const touchPoints = [{ x: x + 40, y: y + height / 2 - 44 }]
+  const start = Date.now() / 1000
+  for (const turn of [1, 2, 3]) {
+    const timestamp = start + turn * 0.2
+    await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints, timestamp })
+    await finger.send('Input.dispatchTouchEvent', {
+      type: 'touchEnd',
+      touchPoints: [],
+      timestamp: timestamp + 0.05,
+    })
+    await expect.poll(chosen).toBe(before - turn)
+    // The wheel takes a moment to turn.
+    await phone.waitForTimeout(250)
+  }
+})

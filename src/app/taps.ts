@@ -27,6 +27,8 @@ function check({ target, changedTouches, timeStamp }: TouchEvent) {
   if (!last || timeStamp - last.timeStamp > SOON) return
   if (Math.hypot(clientX - last.clientX, clientY - last.clientY) > NEAR) return
   const tapped = tappedIn(last.target)
+  // A wheel turns by one row with each tap.
+  if (tapped.closest('.van-picker-column')) return
   const { left, right, top, bottom } = tapped.getBoundingClientRect()
   const stays = left <= last.clientX && last.clientX <= right && top <= last.clientY && last.clientY <= bottom
   if (!stays && !tapped.contains(target as Node)) scene.value++

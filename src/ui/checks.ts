@@ -11,8 +11,14 @@ export const tooLong = (text: string, most: number) =>
   lengthOf(text) > most ? `最多${most}字，已写${lengthOf(text)}字` : undefined
 export const lengthOf = (text: string) => [...text].length
 
-/** What somebody searches for: a voice keyboard ends a name with a full stop. */
-export const soughtIn = (text: string) => text.replace(/[\s。，！？]+$/, '').trim()
+/**
+ * What somebody searches for: a voice keyboard ends a name with a full stop, and printed lists set the characters of a
+ * short one apart.
+ */
+export function soughtIn(text: string) {
+  const sought = text.replace(/[\s。，！？]+$/, '').trim()
+  return /^\p{Script=Han}(\s+\p{Script=Han})+$/u.test(sought) ? sought.replace(/\s/g, '') : sought
+}
 
 /** A mobile number of the mainland. */
 export const isMobile = (text = '') => /^1[3-9]\d{9}$/.test(text)

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { compareTimeDiff, compareTimeMin, dateChange, dateDiff, getAge, getDaysBetween } from './dates'
-import { compact, isIdCard } from './checks'
+import { compact, isIdCard, soughtIn } from './checks'
 import { toMinute } from './facts'
 import { fetchFileType, fileTypeUtil, fullName, type FileKind } from './fileKinds'
 import { IdCard } from './idCard'
@@ -97,6 +97,13 @@ test.each([
 ])('a number copied as %j is %j, and a text that holds more stays', (text, number) =>
   expect(compact(text)).toBe(number),
 )
+
+test.each([
+  ['郭晓东。', '郭晓东'],
+  ['李　雪', '李雪'],
+  ['李 雪 王家湾村', '李 雪 王家湾村'],
+  ['Li Xue', 'Li Xue'],
+])('somebody who enters %j looks for %j', (text, sought) => expect(soughtIn(text)).toBe(sought))
 
 test('a ranking starts with the largest and keeps equal ones in order', () => {
   const rows = [

@@ -1,6 +1,7 @@
 import { ref, shallowRef, watch } from 'vue'
 import type { PagedReply, PageQuery, ReplyEnvelope } from '@/backend/envelope'
 import { outlast, usePage } from '@/kit/pages'
+import { compact } from './checks'
 import { periodOf, queryOf, type Criterion } from './criteria'
 import { wholeDays, type Period } from './quickRange'
 import { usePagedList } from './usePagedList'
@@ -103,7 +104,7 @@ export function useRegionQuery<Query extends object, Row extends RegionRow, Item
     drill,
     list,
     search(text: string) {
-      change({ [word]: text })
+      change({ [word]: compact(text) })
       return restart()
     },
     changePeriod(chosen: Period) {

@@ -46,6 +46,21 @@ test('somebody who works for a grid also finds who lives in another one of his v
   expect(await screen.findAllByRole('article')).toHaveLength(1)
 })
 
+test('a telephone number finds a resident in the precise query, however it was copied', async () => {
+  const world = startWorld()
+  const mobile = findResidents(grids(world).slice(0, 1), undefined, 0, 1).content[0]!.mobile!
+  openApp(
+    '/grassrootsGovernance/gridManagement/gridResidentQuery/gridResidentList',
+    'zhoujizongzhizhongxin_03',
+    world,
+  )
+  await fireEvent.click(await screen.findByRole('tab', { name: '列表' }))
+  const copied = `+86 ${mobile.slice(0, 3)} ${mobile.slice(3, 7)} ${mobile.slice(7)}`
+  await fireEvent.update(await screen.findByRole('searchbox'), copied)
+  await expect.poll(() => screen.queryAllByRole('article').length).toBe(1)
+  await screen.findByText(mobile)
+})
+
 test('the search of a list narrows what the figure behind it asked for', () => {
   const world = startWorld()
   const person = { id: '', gridName: '', region: '', name: '王军', idcard: '990821', mobile: '15312345678' }

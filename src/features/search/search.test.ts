@@ -100,6 +100,15 @@ test("a grid's user finds a colleague, although nobody needing help has that nam
   expect(sentTo(world, searchApi.commonSearch)).toHaveLength(1)
 })
 
+test("a grid's user who has looked for a colleague begins the next search with his people again", async () => {
+  openApp('/pages/home/search?keyWord=孙丽', 'wg_02')
+  await screen.findByText('孙丽')
+  await type('')
+  await type('1')
+  await screen.findAllByText('人员类别')
+  expect(screen.getByRole('tab', { name: '帮扶对象' }).getAttribute('aria-selected')).toBe('true')
+})
+
 test('the search names persons needing help in full to whoever answers for them', async () => {
   const { world, user } = openApp('/pages/home/search?keyWord=1', 'wg_02')
   const { name, mobile } = needHelpPersons(world).find(

@@ -2,7 +2,7 @@ import { fireEvent, screen } from '@testing-library/vue'
 import { expect, test } from 'vitest'
 import { as, openApp, sentTo, startWorld, trouble } from '@test/app'
 import { chooseFirst, write } from '@test/hands'
-import { raise } from '@sandbox/cases/flow'
+import pushFlow, { raise } from '@sandbox/cases/flow'
 import { needHelpPersons } from '@sandbox/care/records'
 import { cases } from '@sandbox/cases/records'
 import { allRegions } from '@sandbox/prefecture/regions'
@@ -104,6 +104,21 @@ test('a push goes up, becomes a task for two people, and ends; each step shows a
     '风险已消除',
   ])
     expect(screen.getByText(told)).toBeTruthy()
+})
+
+test('a push that a colleague ends while it is open tells that, and offers nothing any more', async () => {
+  const { world, push } = pushInTown()
+  const [director, colleague] = ['13800030006', '13800070001'].map((account) =>
+    userByAccount(world, account)!,
+  )
+  as(world, director!).open(PUSHES)
+  await tap(new RegExp(push.warnContent))
+  await tap('转帮扶')
+  const [step] = pushFlow.stepsOf(world, push)
+  pushFlow.take({ world, user: colleague! }, step!.id, '办结')
+  await pressBack()
+  await screen.findByText('已办结')
+  expect(screen.queryByRole('button', { name: '办结' })).toBeNull()
 })
 
 test('what was handled tells by whom, also without a status, and stands below a case that is refused', async () => {

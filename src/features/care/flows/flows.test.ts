@@ -69,11 +69,14 @@ test('an application is analysed also while the list of classes can not be read'
   const nodeId = turnFlow.bring(world, application.id, '20021').id
   trouble(world, levelApi.getStabilityTypeList, { status: 500 })
   as(world, CENTRE).open(open(`${PAGES}/dynamicTurn/handle`, { nodeId, withBizId: application.id }))
+  const { levelName, details } = application.afterDataVO!
+  // Its detail stays when the class that is chosen already is tapped.
+  await fireEvent.click(await screen.findByRole('radio', { name: levelName }))
   await addPicture()
   await tap('提交政法副书记审核')
   await screen.findByText('乡镇综治中心研判成功')
   expect(sentTo(world, dynamicTurnApi.handleDynamTurnApply)).toMatchObject([
-    { afterData: { levelName: application.afterDataVO!.levelName } },
+    { afterData: { levelName, details } },
   ])
 })
 
@@ -208,25 +211,31 @@ test('a refusal that was not accepted never stands as the reason of an approval'
   })
 })
 
-test('who decides on a report too late is back at his list, and the report tells what was decided', async () => {
-  const world = startWorld()
-  const report = reportAt(world, 1)
-  const deputy = userByRole(world, DEPUTY)
-  const late = as(world, deputy)
-  late.open(`${PAGES}/firstEnter/todoList`)
-  await tap(new RegExp(`^${report.name}`))
-  await fireEvent.click(await shown().findByRole('radio', { name: '否' }))
-  await fill('请填写拒绝纳入帮扶原因', '不符合条件')
-  const step = entryFlow.stepsOf(world, report).at(-1)!
-  entryFlow.take({ world, user: deputy }, step.id, 'decide')
-  await tap('不同意纳入帮扶')
-  await screen.findByText(`提交失败：该事项已由${deputy.name}办理`)
-  expect(topPage()!.path).toBe(`${PAGES}/firstEnter/todoList`)
+test.each([
+  [CENTRE, 0, 'handle', '提交政法副书记审批'],
+  [DEPUTY, 1, 'approval', '不同意纳入帮扶'],
+])(
+  'who decides on a report too late as %s is back at his list, and the report tells what was decided',
+  async (role, stage, page, button) => {
+    const world = startWorld()
+    const report = reportAt(world, stage)
+    const user = userByRole(world, role)
+    const late = as(world, user)
+    late.open(`${PAGES}/firstEnter/todoList`)
+    await tap(new RegExp(`^${report.name}`))
+    await fireEvent.click(await shown().findByRole('radio', { name: '否' }))
+    await fill('请填写拒绝纳入帮扶原因', '不符合条件')
+    const step = entryFlow.stepsOf(world, report).at(-1)!
+    entryFlow.take({ world, user }, step.id, 'decide')
+    await tap(button)
+    await screen.findByText(`提交失败：该事项已由${user.name}办理`)
+    expect(topPage()!.path).toBe(`${PAGES}/firstEnter/todoList`)
 
-  late.open(open(`${PAGES}/firstEnter/approval`, { personInfo: packed(report) }))
-  await shown().findByText('综治中心处理信息')
-  expect(shown().queryByRole('radio')).toBeNull()
-})
+    late.open(open(`${PAGES}/firstEnter/${page}`, { personInfo: packed(report) }))
+    await shown().findByText('综治中心处理信息')
+    expect(shown().queryByRole('radio')).toBeNull()
+  },
+)
 
 test('everybody stands in his own slot, also where one before him is empty', async () => {
   const world = startWorld()

@@ -41,12 +41,12 @@ export default defineRoutes({
   '/grassrootsGovernance/needHelpPersonnel/firstEnter/handle': {
     title: '帮扶对象分类管理审核',
     watermark: true,
-    page: () => import('./entry/CentreDecision.vue'),
+    page: () => import('./entry/EntryStep.vue'),
   },
   '/grassrootsGovernance/needHelpPersonnel/firstEnter/approval': {
     title: '帮扶对象分类管理审核',
     watermark: true,
-    page: () => import('./entry/DeputyDecision.vue'),
+    page: () => import('./entry/EntryStep.vue'),
   },
   '/grassrootsGovernance/needHelpPersonnel/firstEnter/detail': {
     title: '帮扶对象分类管理',

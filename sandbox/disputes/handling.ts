@@ -1,6 +1,5 @@
 import { disputesApi } from '@/features/disputes/api'
 import type { HandlingEnvelope, HandlingStep, UnitFailure, UnitSuccess } from '@/features/disputes/records'
-import { filesOf } from '../files/store'
 import type { Handing, TakenStep } from '../machinery/flow'
 import { organisations } from '../prefecture/organisations'
 import { newest } from '../machinery/newest'
@@ -8,7 +7,7 @@ import { paged, play, refuse, type Who } from '../machinery/play'
 import type { World } from '../machinery/world'
 import flow, { rowOf } from './flow'
 import { fits, type Conditions } from './query'
-import { asDisputeFile, detailsOf, FROM_PUBLIC, mediationsOf, recordMediation, type Dispute } from './records'
+import { detailsOf, FROM_PUBLIC, mediationsOf, recordMediation, type Dispute } from './records'
 
 /** What the last triage found: whose matter a dispute is. */
 export const belongingOf = (world: World, dispute: Dispute) =>
@@ -66,11 +65,8 @@ const toUnits =
   ({ controlMdjfBaseVO: step }: HandlingEnvelope, who: Who) =>
     take(who, move, step, receivers(who, step.targetOrgIds))
 
-/** What a unit tells of its mediation stays with the dispute, and so do its photos. */
 function keep({ world }: Who, report: UnitSuccess | UnitFailure, settled = false) {
-  const { record } = flow.find(world, report.operationNodeId)
-  recordMediation(world, record, report, settled)
-  detailsOf(world, record).files.push(...filesOf(world, report.files).map(asDisputeFile))
+  recordMediation(world, flow.find(world, report.operationNodeId).record, report, settled)
   return null
 }
 

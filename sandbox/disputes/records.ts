@@ -3,7 +3,7 @@ import type { DisputeDetail, DisputesInfo, MediateRecord } from '@/features/disp
 import { IdCard } from '@/ui/idCard'
 import { dictionaries } from '../directory/dictionaries'
 import { documents } from '../files/documents'
-import { somePictures } from '../files/store'
+import { filesOf, somePictures } from '../files/store'
 import { pointOf } from '../map/places'
 import { organisations, type Organisation } from '../prefecture/organisations'
 import { createRandom, type Random } from '../machinery/random'
@@ -218,6 +218,7 @@ export function mediationsOf(world: World, dispute: Dispute) {
   return all.get(dispute.id)!
 }
 
+/** What somebody tells of a mediation stays with the dispute, and so do its photos. */
 export function recordMediation(
   world: World,
   dispute: Dispute,
@@ -226,9 +227,11 @@ export function recordMediation(
     address,
     recorder,
     result,
-  }: Pick<MediateRecord, 'mediateDate' | 'address' | 'recorder' | 'result'>,
+    files = [],
+  }: Pick<MediateRecord, 'mediateDate' | 'address' | 'recorder' | 'result'> & { files?: string[] },
   settled = false,
 ) {
+  if (files.length) detailsOf(world, dispute).files.push(...filesOf(world, files).map(asDisputeFile))
   const records = mediationsOf(world, dispute)
   records.unshift({
     mediateDate,

@@ -32,7 +32,7 @@ export async function readPicture() {
 /** Why there is no camera, in words for the user. */
 function whyNot(error: unknown) {
   if (!isSecure()) return '当前网址不是 HTTPS，无法使用相机'
-  return (error as Error).name === 'NotAllowedError' ? '没有相机权限' : '没有可用的相机'
+  return (error as Error).name === 'NotAllowedError' ? '请在手机设置中允许本应用使用相机' : '没有可用的相机'
 }
 
 interface Watching {

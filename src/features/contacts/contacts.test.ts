@@ -197,6 +197,7 @@ test('somebody is found by his number, asked, and becomes a friend; he can be bl
   await search('请输入账号或手机号', '100')
   await tap('搜索：100')
   await text('暂无搜索结果')
+  await text('可用账号或手机号搜索好友')
   const copied = stranger.account.replace(/(\d{3})(\d{4})/, '$1 $2 ')
   await search('请输入账号或手机号', copied)
   await tap(`搜索：${copied}`)

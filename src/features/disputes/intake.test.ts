@@ -62,6 +62,7 @@ test.each([
       await write('请填写协议内容', '围墙十日内拆除')
       await tap(/^履行方式/)
       await tap('限期履行')
+      await addPicture()
       await tap('办结归档')
     },
     says: '本条矛盾纠纷办结归档成功！',
@@ -75,7 +76,7 @@ test.each([
         mediateOrg: '王家湾村',
         parties: '王明李&#强',
         partiesRespondent: '王明李&#强',
-        files: [],
+        files: [expect.any(String)],
       },
     },
     becomes: { status: 0, flowStatus: 2 },
@@ -102,10 +103,10 @@ test.each([
   as(world, MEDIATOR).open(`${ROOM}/index?id=${dispute.id}` as PageAddress)
   await tap({ saveRecord: '+ 添加调解记录', finishFiles: '办结归档', reportCenter: /^上报/ }[page]!)
   await expect.poll(() => topPage()!.path).toBe(`${ROOM}/${page}`)
+  const files = details.files.map(({ id }) => id)
   await fill()
   await screen.findByText(says)
 
-  const files = details.files.map(({ id }) => id)
   expect(sentTo(world, disputesApi.saveDisputesTemporary)).toMatchObject([
     {
       ...sent,
@@ -119,6 +120,8 @@ test.each([
     },
   ])
   expect(dispute).toMatchObject(becomes)
+  // The photo of an agreement stands in the record.
+  expect(details.files.slice(files.length)).toHaveLength(page === 'finishFiles' ? 1 : 0)
   await expect.poll(() => topPage()!.path).not.toBe(`${ROOM}/${page}`)
 })
 
@@ -507,6 +510,21 @@ test.each([
   await screen.findByText(told)
   await expect.poll(path).toBe(`${ROOM}/disputeRecord`)
   expect(added()).toMatchObject([{ status }])
+})
+
+test('an agreement with a photo that was corrected without a network, and then archived unheard, is told as archived', async () => {
+  const { world, added } = await begin()
+  trouble(world, disputesApi.saveDisputesTemporary, { lost: true })
+  await archive()
+  await lost()
+  await addPicture()
+  trouble(world, disputesApi.saveDisputesTemporary, { unheard: true })
+  await tap('办结归档')
+  await expect.poll(() => added()).toHaveLength(1)
+  await expect.poll(() => screen.queryByText('提交中')).toBeNull()
+  await tap('办结归档')
+  await screen.findByText('本条矛盾纠纷办结归档成功！')
+  expect(added()).toMatchObject([{ status: 0 }])
 })
 
 test('two disputes that are told in the same words are two', async () => {

@@ -35,7 +35,7 @@ type Options<Field extends string> = Pick<SubmitOptions<Field, unknown>, 'check'
 const detailOf = (id: string) => needed(disputesApi.getDisputesDetail({ id }))
 
 /** What a form and the stored dispute tell alike. */
-const facts = ['files', 'address', 'type', 'riskLevel', 'happenGridId', 'applyContent'] as const
+const facts = ['address', 'type', 'riskLevel', 'happenGridId', 'applyContent'] as const
 
 /** Whether the stored dispute says what is told now, and not only what an earlier try did. */
 async function isStored(id: string, { opType, disputesInfoVO: told, ...outcome }: IntakeEnvelope) {
@@ -46,10 +46,13 @@ async function isStored(id: string, { opType, disputesInfoVO: told, ...outcome }
   const isSaid = (value: unknown, name: string) => isSame(JSON.stringify(value), stored[name]!)
   const { result, mediateDate, address } = outcome.mediateFailVO
   const mediation = [outcome.mediateSuccessVO.result, result, mediateDate, address].filter(Boolean)
+  // Photos of an agreement may stand among those of the dispute.
+  const photos = [told.files, [...told.files, ...outcome.mediateSuccessVO.files]]
   const isTold = (record: object) =>
     mediation.every((text) => JSON.stringify(record).includes(JSON.stringify(text)))
   return (
     isSaid(told.applicantIdList, 'parties') &&
+    photos.some((files) => isSaid(files, 'files')) &&
     facts.every((name) => isSaid(told[name], name)) &&
     (!told.failureResolveCause || !Object.keys(differing(cause, fieldsOf(told))).length) &&
     (!mediation.length || Boolean(mediateRecord?.some(isTold))) &&

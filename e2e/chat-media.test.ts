@@ -37,6 +37,9 @@ test('a photo with its watermark goes from phone to phone, and a voice note that
   await b.getByText(anna, { exact: true }).first().tap()
   await a.evaluate(speak)
 
+  /** The line breaks while a file is on its way. */
+  const breakOff = () => b.route(/third\/files/, (route) => route.abort(), { times: 1 })
+  await breakOff()
   await a.locator('footer').getByLabel('更多').tap()
   const album = a.waitForEvent('filechooser')
   await a.getByText('相册', { exact: true }).tap()
@@ -72,6 +75,10 @@ test('a photo with its watermark goes from phone to phone, and a voice note that
   await a.getByRole('button', { name: '语音', exact: true }).filter({ hasText: "1''" }).waitFor()
   await a.context().setOffline(false)
   const note = b.getByRole('button', { name: '语音', exact: true }).filter({ hasText: "1''" })
+  await note.waitFor()
+  await breakOff()
+  await note.tap()
+  await seen(b, '语音播放失败，请重试').waitFor()
   await note.tap()
   await b.locator('[aria-label=语音][aria-pressed=true]').waitFor()
 })

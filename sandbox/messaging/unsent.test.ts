@@ -130,6 +130,20 @@ test('what is written in a valley without a signal waits there for hours, and th
   await expect.poll(() => texts(b, anna)).toEqual(['', '桥断了', '请绕行'])
 })
 
+test('a picture that was on its way when the signal went away goes out again once it is back', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true })
+  const breaksOff = { delay: 31_000, lost: true } as const
+  world.troubles.set('messagingUpload', [breaksOff, breaksOff])
+  a.send(a.plugin.createImageMessageFromFullPath('', 'photo.jpg'), { user: boris })
+  await vi.advanceTimersByTimeAsync(40_000)
+  a.loseSignal()
+  await vi.advanceTimersByTimeAsync(10_000)
+  await a.findSignal()
+  await vi.advanceTimersByTimeAsync(20_000)
+  await expect.poll(() => texts(b, anna)).toEqual([''])
+  expect(a.told('sendMessageFailed')).toEqual([])
+})
+
 test('a message that is deleted before it could be sent never goes out', async () => {
   a.loseSignal()
   const id = a.write('发错了', { user: boris })

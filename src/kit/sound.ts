@@ -5,7 +5,12 @@ let heard: HTMLAudioElement | undefined
 export function playAlone(player: HTMLAudioElement) {
   if (heard !== player) heard?.pause()
   heard = player
-  return player.play()
+  // One that could not be fetched stays silent until it is asked for anew.
+  if (player.error) player.load()
+  // A tap on a note that is still on its way ends it; nothing has failed.
+  return player.play().catch((error: Error) => {
+    if (error.name !== 'AbortError') throw error
+  })
 }
 
 /** Whoever speaks is not to be heard over a note that still plays. */

@@ -17,10 +17,10 @@ const areas = (id: string, depth: number, width: number): Area[] =>
   })
 
 test.each([
-  ['a small tree is unfolded', 3, 39],
+  ['a small tree is unfolded, and begins near what was chosen before', 3, 39, 4],
   // The upper two levels of eleven, the eleven below the way to the node, and its own row.
-  ['of a country only the upper levels are, and the way to what was chosen before', 11, 11 + 121 + 11],
-])('%s', async (_, width, count) => {
+  ['of a country only the upper levels are, and the way to what was chosen before', 11, 11 + 121 + 11, 1],
+])('%s', async (_, width, count, above) => {
   usePageTable({ route: () => undefined, tabs: ['/home'] })
   startPages()
   const show = ref(false)
@@ -43,6 +43,7 @@ test.each([
   render(Page)
   show.value = true
   await expect.poll(() => document.querySelectorAll('[role=treeitem]')).toHaveLength(count)
+  await expect.poll(() => screen.getByRole('tree').scrollTop / 44).toBe(above)
   await fireEvent.click(screen.getByText('确定'))
   expect(confirm.mock.lastCall![0]).toMatchObject({ id: '区-0-1-2' })
 })

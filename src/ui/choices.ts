@@ -10,7 +10,9 @@ export const choices = (values: Record<string, string>): Option[] =>
 /** The entries of a dictionary. */
 export const optionsOf = async (subject: DictSubject) =>
   (await dictionary.needed(subject)).map(({ innerId, text }) => ({ text, value: innerId }))
-/** The same, then all of them. */
+/** A form reads what it offers when it opens: where it is filled in, the signal may be gone a moment later. */
+export const readAhead = (subject: DictSubject) => void dictionary(subject)
+/** The entries, then all of them. */
 export const entriesOf = (subject: DictSubject) => async () => [...(await optionsOf(subject)), all]
 
 /** The departments whose units report. */

@@ -47,6 +47,7 @@ export function openConnection(dial: () => Socket, { introduce, hear, lost }: Li
   const doubtful = new Map<string, { id: string; time: number }>()
   let socket: Socket | undefined
   let welcome = false
+  let welcomed = 0
   let closed = false
   let failures = 0
   let retry: ReturnType<typeof setTimeout> | undefined
@@ -87,6 +88,7 @@ export function openConnection(dial: () => Socket, { introduce, hear, lost }: Li
     hear(frame)
     if (!('welcome' in frame)) return
     welcome = true
+    welcomed = Date.now()
     failures = 0
     for (const { text } of calls.values()) put(text)
     for (const go of awaited.splice(0)) go()
@@ -152,6 +154,8 @@ export function openConnection(dial: () => Socket, { introduce, hear, lost }: Li
 
   return {
     isOpen: () => welcome,
+    /** Since when there is a signal; without one that is yet to come. */
+    openSince: () => (welcome ? welcomed : Date.now()),
     opened: () => (welcome ? Promise.resolve() : new Promise<void>((go) => awaited.push(go))),
     keepAlive,
     wake,

@@ -48,7 +48,7 @@ export async function storeFile(
     if (address) return address
     // A server that is away may come back.
     if (reply && reply.statusCode < 500) throw new Refusal(SendMessageFailedType.Unknown, '文件上传失败')
-    if (signal && !server.isOpen()) lastStep = Date.now()
+    if (signal) lastStep = Math.max(lastStep, server.openSince())
     if (signal?.aborted || Date.now() - lastStep > NETWORK_TIMEOUT)
       throw new Refusal(SendMessageFailedType.Unknown, '网络连接失败')
     await new Promise((resolve) => setTimeout(resolve, PAUSE))

@@ -160,6 +160,19 @@ test('a back press closes what lies over the first page and leaves the app only 
   await phone.getByText('退出登录').waitFor()
 })
 
+test('a form goes with the tap that ends its last word, though what was missing moves its button', async () => {
+  const phone = await takePhone('/pages/workInformation/addReport')
+  await phone.getByPlaceholder('请填写工作动态标题').fill('入户宣传')
+  await phone.getByText('提交').tap()
+  await phone.getByText('请填写上报内容').first().waitFor()
+  await phone.getByPlaceholder('请填写工作内容').tap()
+  const keyboard = await phone.context().newCDPSession(phone)
+  const text = '走访'
+  await keyboard.send('Input.imeSetComposition', { text, selectionStart: 2, selectionEnd: 2 })
+  await phone.getByText('提交').tap({ position: { x: 9, y: 39 } })
+  await seen(phone, '工作上报填报成功').waitFor()
+})
+
 test('text that is added stands behind the other, a spoken name has no full stop, and a double tap on a cross takes one out', async () => {
   const phone = await takePhone('/disputesResolvePlatform/spearAdjustableCenter/addPeople/addApplicant')
   const field = phone.getByPlaceholder('请输入联系电话')

@@ -77,7 +77,20 @@ test('a clerk drafts a document, and his leader reads it and signs it with the f
   await expect.poll(top).toBe(pad.y)
   // Characters have dots.
   await sign(0)
-  await leader.getByRole('button', { name: '重新签名' }).waitFor()
+  // A tablet's screen would turn along: what is written upright there lies in its file like all others.
+  await leader.setViewportSize({ width: 820, height: 1180 })
+  await leader.getByRole('button', { name: '重新签名' }).tap()
+  const sheet = (await leader.locator('.sign-pad canvas').boundingBox())!
+  expect(sheet.width).toBeGreaterThan(sheet.height)
+  await leader.touchscreen.tap(sheet.x + 50, sheet.y + 50)
+  await leader.getByRole('button', { name: '保存' }).tap()
+  await leader.locator('.sign-pad').waitFor({ state: 'hidden' })
+  const isSideways = () =>
+    leader
+      .getByAltText('签名')
+      .evaluate(({ naturalWidth, naturalHeight }: HTMLImageElement) => naturalWidth < naturalHeight)
+  await expect.poll(isSideways).toBe(true)
+  await leader.setViewportSize({ width: 390, height: 844 })
   await leader.getByRole('button', { name: '发文签批' }).tap()
   await leader.getByRole('button', { name: '知道了' }).tap()
   await leader.getByRole('tab', { name: '已签批' }).tap()

@@ -4,6 +4,7 @@ import { dialogs, showToast } from '@/kit/dialogs'
 import { isBackOn, isOnTop, usePage } from '@/kit/pages'
 import { beginSending, seenPopup, type Sending } from './sending'
 import { isLookingUp, lookedUp } from './lookUps'
+import './unfinishedWords'
 import { formsOn, isAsSent, renewForms } from './written'
 
 export interface CompleteOptions<Field extends string> {

@@ -32,6 +32,10 @@ export interface VolunteerActivity {
   files?: FileId[] | null
 }
 
+/** Where it takes place: the address alone may be that of the desk where it was planned. */
+export const placeOf = ({ region, address }: VolunteerActivity) =>
+  address?.includes(region) ? address : [region, address].filter(Boolean).join(' ')
+
 /** An activity as its form sends it. */
 export interface NewActivity {
   title: string

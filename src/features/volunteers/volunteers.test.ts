@@ -25,7 +25,8 @@ test('an activity is approved, fills up, is attended and summed up', async () =>
     ({ orgId, confirmStatus }) => orgId === centre.current.orgId && confirmStatus === 0,
   )!
   const { id } = activity
-  activity.peopleCount = 2
+  // Planned at a desk elsewhere, whose address the form has found.
+  Object.assign(activity, { peopleCount: 2, region: '云溪乡袁家塘村', address: '南桥镇人民政府' })
 
   as(world, centre).open(`${PAGES}/activityExamine/examineModel?id=${id}`)
   await tap('审批通过')
@@ -35,6 +36,7 @@ test('an activity is approved, fills up, is attended and summed up', async () =>
   await waitFor(() => expect(activity).toMatchObject({ confirmStatus: 1, activitiesStatus: 1 }))
 
   as(world, first!).open(`${PAGES}/activity/signUp?id=${id}`)
+  await screen.findByText('云溪乡袁家塘村 南桥镇人民政府')
   trouble(world, volunteerApi.isVolunteer, { refuse: '服务繁忙' })
   await tap('立即报名')
   await screen.findByText('服务繁忙')

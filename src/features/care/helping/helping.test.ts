@@ -7,6 +7,7 @@ import { addPicture, startUpload } from '@test/pictures'
 import { needHelpPersons } from '@sandbox/care/records'
 import { helpRecords } from '@sandbox/helping/records'
 import { userByRole } from '@sandbox/prefecture/users'
+import { fileStores } from '@/backend/files'
 import { earlyWarningApi } from '@/features/warnings/api'
 import { dialogs } from '@/kit/dialogs'
 import { pressBack, relaunch, topPage } from '@/kit/pages'
@@ -181,4 +182,21 @@ test('files are what their lists say, and what this phone can’t show opens for
   vi.spyOn(HTMLMediaElement.prototype, 'play').mockRejectedValueOnce(unknown)
   await tap('语音1')
   await isReader()
+})
+
+test('a voice note that is slow to come begins once for two taps, and not at all once its page was left', async () => {
+  const world = startWorld()
+  const otherFiles = [1, 2].map((note) => ({ id: `picture-${note}`, name: `${note}.mp3` }))
+  trouble(world, helpRecordApi.viewDynamicDetailNew, { data: { stableObjects: [], otherFiles } })
+  const download = { row: { name: `${fileStores.governance.download}:fileId` } }
+  for (const _ of otherFiles) trouble(world, download, { delay: 50 })
+  const play = vi.spyOn(HTMLMediaElement.prototype, 'play').mockResolvedValue()
+  as(world, 'wg_02').open(`${PAGES}/viewDetail?id=1`)
+  await tap('语音1')
+  await tap('语音1')
+  await vi.waitFor(() => expect(play).toHaveBeenCalled())
+  await tap('语音2')
+  pressBack()
+  await new Promise((resolve) => setTimeout(resolve, 100))
+  expect(play).toHaveBeenCalledTimes(1)
 })

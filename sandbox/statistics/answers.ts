@@ -1,5 +1,5 @@
+import { homeOverviewApi } from '@/features/home/api'
 import type { LiveOverview } from '@/features/statistics/records'
-import { homeLiveDataApi } from '@/features/statistics/api'
 import { play } from '../machinery/play'
 import { domains } from '../machinery/domains'
 import business from './business'
@@ -12,7 +12,7 @@ import tables from './tables'
 import usage from './usage'
 
 export default [
-  ...play(homeLiveDataApi, {
+  ...play(homeOverviewApi, {
     queryAppOverview: ({ regionCode }, { world }) =>
       Object.assign({}, ...domains.map((domain) => domain.overview(world, regionCode))) as LiveOverview,
   }),

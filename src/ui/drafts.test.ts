@@ -54,6 +54,19 @@ test('two reports keep their own texts: one whose reply got lost, and one above 
   await screen.findByText('上次填写的内容没能确认是否已提交，要继续填写吗？')
 })
 
+test('a form keeps its text over a weekend, also below a page that is written on first', async () => {
+  openApp(REPORT)
+  await write('请填写工作动态标题', '走访')
+  openPage(REPORT)
+  await title()
+  vi.setSystemTime(Date.now() + 3 * 86_400_000)
+  await reloadApp()
+  await fireEvent.update(await title(), '巡查')
+  pressBack()
+  expect((await title()).value).toBe('走访')
+  vi.useRealTimers()
+})
+
 test('a form that gives way to its records is there again with all that was typed, and what followed from it', async () => {
   const { world } = openApp('/grassrootsGovernance/needHelpPersonnel/firstEnter/add')
   const [first, second] = [...residents(world).values()]

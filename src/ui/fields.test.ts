@@ -288,6 +288,16 @@ test('what the register has told goes with its number, also after the phone has 
   await type('证件号码', other!.idCard)
   await type('姓名', '丁大安')
   await expect.poll(person).toEqual(['丁大安', other!.mobile])
+
+  // He writes into an empty field while the answer comes.
+  await type('姓名', '')
+  trouble(world, residentStatApi.getCheckResident, { delay: 80 })
+  await type('证件号码', known!.idCard)
+  const field = screen.getByText('姓名').closest('.van-field')!.querySelector('input')!
+  field.focus()
+  await new Promise((resolve) => setTimeout(resolve, 120))
+  await type('姓名', `${valueOf('姓名')}丁安`)
+  await expect.poll(person).toEqual(['丁安', known!.mobile])
 })
 
 test('what is typed before and while the register is asked outlasts its refusal', async () => {

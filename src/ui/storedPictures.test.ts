@@ -1,6 +1,10 @@
 import { expect, test, vi } from 'vitest'
 import { RequestFailed } from '@/backend/envelope'
-import { pictureUrl } from './storedPictures'
+import { openPage, startPages, topPage, usePageTable, type PagePath } from '@/kit/pages'
+import { pictureUrl, previewStored } from './storedPictures'
+
+// Node reads no styles.
+vi.mock('vant/es/image-preview/style', () => ({}))
 
 interface Transfer {
   id: string
@@ -40,6 +44,25 @@ test('pictures come one after another, seen ones first, and those that nobody wa
   transfers.at(-1)!.arrive(new Blob())
   const any = expect.any(String) as string
   expect(await Promise.all(others)).toEqual([any, any, 'none', any])
+})
+
+test('a picture that is still on its way when others are looked at comes into its place among them', async () => {
+  usePageTable({ route: () => undefined, tabs: ['/home'] })
+  startPages()
+  openPage('/album' as PagePath)
+  document.body.innerHTML = `<div id="popups-${topPage()!.id}"></div>`
+  transfers.length = 0
+  const arriving = pictureUrl('tapped', 'governance')
+  await vi.waitFor(() => expect(begun()).toEqual(['tapped']))
+  transfers[0]!.arrive(new Blob())
+  const tapped = await arriving
+  const shown = () =>
+    [...document.querySelectorAll('.van-image-preview img')].map((image) => image.getAttribute('src'))
+  await previewStored(['late', 'tapped'], 'tapped', 'governance')
+  await expect.poll(shown).toEqual([tapped])
+  await vi.waitFor(() => expect(begun()).toEqual(['tapped', 'late']))
+  transfers[1]!.arrive(new Blob())
+  await expect.poll(shown).toEqual([await pictureUrl('late', 'governance'), tapped])
 })
 
 test('a picture that a weak signal cuts off comes all the same, before the next one', async () => {

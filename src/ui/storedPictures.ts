@@ -1,8 +1,10 @@
+import { reactive } from 'vue'
 import { downloadFile, isCutOff, type FileStoreName } from '@/backend/files'
 import { lastOfBurst } from '@/kit/bursts'
 import { localUrl } from '@/kit/localUrl'
-import { previewPictures } from '@/kit/preview'
+import { isPreviewing, previewPictures } from '@/kit/preview'
 import { PAUSE } from '@/kit/transfer'
+import { until } from '@/kit/until'
 
 export type PictureStore = FileStoreName | 'residentPhoto'
 
@@ -112,11 +114,18 @@ export const arrivedPicture = (id: string, store: PictureStore) => arrived.get(k
 export const rememberPicture = (id: string, store: PictureStore, url: string) =>
   void arrived.set(keyOf(id, store), url)
 
-/** Shows the pictures that have arrived over the whole screen, the tapped one first. */
-export function previewStored(ids: string[], tapped: string, store: PictureStore) {
-  const there = ids.filter((id) => arrivedPicture(id, store))
-  return previewPictures(
-    there.map((id) => arrivedPicture(id, store)!),
-    there.indexOf(tapped),
-  )
+/** What no picture ever is: in its place the viewer shows that there is none. */
+const LOST = 'data:,'
+
+/** Shows pictures over the whole screen, the tapped one first. Those that are still on their way come into their places. */
+export async function previewStored(ids: string[], tapped: string, store: PictureStore) {
+  const urls = reactive(ids.map((id) => arrivedPicture(id, store) ?? ''))
+  await previewPictures(urls, ids.indexOf(tapped))
+  const closed = new AbortController()
+  void until(() => !isPreviewing()).then(() => closed.abort())
+  ids.forEach(async (id, place) => {
+    urls[place] = await pictureUrl(id, store, { isShown: isPreviewing, left: closed.signal }).catch(
+      () => LOST,
+    )
+  })
 }

@@ -78,7 +78,8 @@ export const isOwn = (page: Page, field: string, stored: string) =>
 
 /** Keeps the drafts, without those that are empty or that nobody has come back to. */
 function keep(drafts: Draft[]) {
-  const isWanted = (draft: Draft) => (isRecent(draft) ? hasText(draft) || draft.sending : isUnheard(draft))
+  const isWanted = (draft: Draft) =>
+    isRecent(draft) || isOpen(draft) ? hasText(draft) || draft.sending : isUnheard(draft)
   storage.set('written', drafts.filter(isWanted))
 }
 

@@ -8,8 +8,7 @@ import { addTodo, finishTodo } from '@sandbox/home/todos'
 import { userByRole } from '@sandbox/prefecture/users'
 import { topPage } from '@/kit/pages'
 import { workReportApi } from '../news/api'
-import { homeLiveDataApi } from '../statistics/api'
-import { homeFocusDataApi } from './api'
+import { homeFocusDataApi, homeOverviewApi } from './api'
 import { fetchToDoReminder } from './toDoCounters'
 
 const card = async (title: string) =>
@@ -190,7 +189,7 @@ test('a figure whose request got lost comes while the user watches, and what was
 
 test('live figures that could not be read are asked for at the next show, the others not yet', async () => {
   const world = startWorld()
-  const { queryAppOverview } = homeLiveDataApi
+  const { queryAppOverview } = homeOverviewApi
   trouble(world, queryAppOverview, { lost: true })
   openHome('zhoujizongzhizhongxin_01', '', world)
   await expect.poll(() => sentTo(world, workReportApi.getWorkList)).toHaveLength(2)
@@ -210,7 +209,7 @@ test('the last live figures are there at once and give way to the fresh ones', a
 
   const world = startWorld()
   disputes(world).length = 7
-  trouble(world, homeLiveDataApi.queryAppOverview, { delay: 5000 })
+  trouble(world, homeOverviewApi.queryAppOverview, { delay: 5000 })
   as(world, 'zhoujizongzhizhongxin_01').open('/pages/home/index2')
   await expect.poll(total).toBe(old)
   await expect.poll(total).toBe('7')

@@ -1,5 +1,6 @@
 import { defineApi, get } from '@/backend/api'
 import type { UniTodoCounts } from '@/backend/todos'
+import type { LiveOverview } from '../statistics/records'
 import type {
   FocusFigures,
   HomepageCounts,
@@ -44,6 +45,11 @@ export const homeFocusDataApi = defineApi('loginJCZL', {
   citySecretary: focus('/app/home-focus-data/city-secretary'),
   townshipSecretary: focus('/app/home-focus-data/township-secretary'),
   cityMember: focus('/app/home-focus-data/city-member'),
+})
+
+/** The live figures of a region; its other statistics come with their pages. */
+export const homeOverviewApi = defineApi('loginJCZL', {
+  queryAppOverview: get<{ regionCode: string }, LiveOverview>('/app/home-live-data/overview'),
 })
 
 export const tobaccoHomeApi = defineApi('loginSYZL', {

@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { me } from '@/backend/me'
 import { table } from '@/kit/tables'
 import { workReportApi } from '../news/api'
-import { homeLiveDataApi } from '../statistics/api'
+import { homeOverviewApi } from './api'
 import { totalBox, type Statistics } from './dashboard'
 import { source, type FigureMemory, type Figures } from './figures'
 
@@ -37,7 +37,7 @@ export const regionStatistics: Statistics = {
   costly: true,
   sources: [
     source(
-      () => homeLiveDataApi.queryAppOverview({ regionCode: regionCode() }),
+      () => homeOverviewApi.queryAppOverview({ regionCode: regionCode() }),
       (data) => ({
         distNo: data.disputesAll,
         distNoDay: data.disputesDay,

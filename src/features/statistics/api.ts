@@ -2,7 +2,6 @@ import { defineApi, get, type Row } from '@/backend/api'
 import type {
   AreaRankItem,
   Course,
-  LiveOverview,
   MemberUnitCounts,
   RegionBrief,
   RegionCaseCount,
@@ -68,9 +67,8 @@ export const secretaryDataApi = defineApi('loginJCZL', {
   queryRegionData: get<Region, RegionBrief>(`${secretary}/query-region-code/:regionCode`),
 })
 
-/** Live figures, and counts of a region and of each region directly below it. */
+/** Counts of a region and of each region directly below it. */
 export const homeLiveDataApi = defineApi('loginJCZL', {
-  queryAppOverview: get<Region, LiveOverview>('/app/home-live-data/overview'),
   queryEventInputCountByCode: ofRegion<RegionEventCount[]>(
     '/command-centre/event-input-count-all/:regionCode',
     { counts: ['baosong', 'banjie', 'guidang', 'yzmdjf'] },

@@ -5,7 +5,9 @@ import { as, openApp, reloadApp, sentTo, startWorld, trouble } from '@test/app'
 import { tap } from '@test/hands'
 import { addPicture, startUpload } from '@test/pictures'
 import { needHelpPersons } from '@sandbox/care/records'
+import { helpRecords } from '@sandbox/helping/records'
 import { userByRole } from '@sandbox/prefecture/users'
+import { fileStores } from '@/backend/files'
 import { earlyWarningApi } from '@/features/warnings/api'
 import { dialogs } from '@/kit/dialogs'
 import { pressBack, relaunch, topPage } from '@/kit/pages'
@@ -115,6 +117,16 @@ test('a visit that took place on a day to come is asked about', async () => {
   expect(sentTo(world, helpRecordApi.addNeedHelp)).toEqual([])
 })
 
+test('a visit that was written down on a later day also tells that day, by which its list is searched', async () => {
+  const world = startWorld()
+  const record = helpRecords(world).find(({ stableObjects }) => stableObjects.length)!
+  record.taskEndTime = '2025-03-04 10:00:00'
+  as(world, 'wg_02').open(`${PAGES}/personHelpList?id=${record.stableObjects[0]!.id}`)
+  await screen.findByRole('button', {
+    name: new RegExp(`帮扶时间.*2025-03-04.*填报时间.*${record.createdDate.slice(0, 10)}`),
+  })
+})
+
 test('a record whose time was chosen is there again after a reload, without a question', async () => {
   openApp(`${PAGES}/addHelp?id=person-1`, 'wg_02')
   await fireEvent.update(await screen.findByPlaceholderText('请填写帮扶内容......'), '送药上门')
@@ -170,4 +182,21 @@ test('files are what their lists say, and what this phone can’t show opens for
   vi.spyOn(HTMLMediaElement.prototype, 'play').mockRejectedValueOnce(unknown)
   await tap('语音1')
   await isReader()
+})
+
+test('a voice note that is slow to come begins once for two taps, and not at all once its page was left', async () => {
+  const world = startWorld()
+  const otherFiles = [1, 2].map((note) => ({ id: `picture-${note}`, name: `${note}.mp3` }))
+  trouble(world, helpRecordApi.viewDynamicDetailNew, { data: { stableObjects: [], otherFiles } })
+  const download = { row: { name: `${fileStores.governance.download}:fileId` } }
+  for (const _ of otherFiles) trouble(world, download, { delay: 50 })
+  const play = vi.spyOn(HTMLMediaElement.prototype, 'play').mockResolvedValue()
+  as(world, 'wg_02').open(`${PAGES}/viewDetail?id=1`)
+  await tap('语音1')
+  await tap('语音1')
+  await vi.waitFor(() => expect(play).toHaveBeenCalled())
+  await tap('语音2')
+  pressBack()
+  await new Promise((resolve) => setTimeout(resolve, 100))
+  expect(play).toHaveBeenCalledTimes(1)
 })

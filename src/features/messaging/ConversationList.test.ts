@@ -27,7 +27,7 @@ async function openMessages(who?: User) {
 }
 const rowOf = (name: string) => screen.getByText(name).closest<HTMLElement>('.van-swipe-cell')!
 const names = () =>
-  [...document.querySelectorAll('.van-swipe-cell b.truncate')].map((name) => name.textContent)
+  [...document.querySelectorAll('.van-swipe-cell b:not(.badge)')].map((name) => name.textContent)
 
 test('without a connection nobody is told that there are no messages', async () => {
   openApp(TAB)

@@ -237,6 +237,16 @@ test.each([
   },
 )
 
+test('the centre decides on a report also where nothing more of it can be read', async () => {
+  const world = startWorld()
+  trouble(world, needHelpConfirmedApi.getHelpResidentNeedTodoDetail, { lost: true })
+  as(world, CENTRE).open(open(`${PAGES}/firstEnter/handle`, { personInfo: packed(reportAt(world, 0)) }))
+  await fireEvent.click(await shown().findByRole('radio', { name: '否' }))
+  await fill('请填写拒绝纳入帮扶原因', '不符合条件')
+  await tap('提交政法副书记审批')
+  await screen.findByText('提交成功')
+})
+
 test('everybody stands in his own slot, also where one before him is empty', async () => {
   const world = startWorld()
   const report = reportAt(world, 1)

@@ -5,6 +5,7 @@ import { as, openApp, reloadApp, sentTo, startWorld, trouble } from '@test/app'
 import { tap } from '@test/hands'
 import { addPicture, startUpload } from '@test/pictures'
 import { needHelpPersons } from '@sandbox/care/records'
+import { helpRecords } from '@sandbox/helping/records'
 import { userByRole } from '@sandbox/prefecture/users'
 import { fileStores } from '@/backend/files'
 import { earlyWarningApi } from '@/features/warnings/api'
@@ -114,6 +115,16 @@ test('a visit that took place on a day to come is asked about', async () => {
   await screen.findByText(/^帮扶时间2099-.*还没有到/)
   await tap('取消')
   expect(sentTo(world, helpRecordApi.addNeedHelp)).toEqual([])
+})
+
+test('a visit that was written down on a later day also tells that day, by which its list is searched', async () => {
+  const world = startWorld()
+  const record = helpRecords(world).find(({ stableObjects }) => stableObjects.length)!
+  record.taskEndTime = '2025-03-04 10:00:00'
+  as(world, 'wg_02').open(`${PAGES}/personHelpList?id=${record.stableObjects[0]!.id}`)
+  await screen.findByRole('button', {
+    name: new RegExp(`帮扶时间.*2025-03-04.*填报时间.*${record.createdDate.slice(0, 10)}`),
+  })
 })
 
 test('a record whose time was chosen is there again after a reload, without a question', async () => {

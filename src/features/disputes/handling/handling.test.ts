@@ -5,6 +5,7 @@ import flow from '@sandbox/disputes/flow'
 import { disputes, disputeTypes, FROM_PUBLIC } from '@sandbox/disputes/records'
 import { userByRole, type User } from '@sandbox/prefecture/users'
 import type { World } from '@sandbox/machinery/world'
+import { dictApi } from '@/backend/dictApi'
 import { emit } from '@/kit/events'
 import { disputesApi } from '../api'
 
@@ -241,6 +242,8 @@ test('a dispute goes through all levels and back, and each form sends what its s
   take(world, id)
   await tap('调解成功综治中心归档')
   await fill({ ...told, 请填写调解结果: '谈拢了', 请填写协议内容: '恢复原状' })
+  // Where the parties are brought together, the signal may be gone.
+  trouble(world, dictApi.getDictionaries, { lost: true })
   await tap(/^履行方式/)
   await tap('当场履行')
   await tap('调解成功、综治中心归档')

@@ -3,7 +3,7 @@ import { me } from '@/backend/me'
 import type { StoredFile } from '@/backend/records'
 import { idsOf } from '@/ui/attachments'
 import type { StepOption, StepRow } from '@/ui/steps'
-import { optionsOf } from '@/ui/choices'
+import { optionsOf, readAhead } from '@/ui/choices'
 import { disputesApi } from '../api'
 import { mediateFail, mediateSuccess } from '../intake'
 import { leaderOf, type Decision } from './decisions'
@@ -21,18 +21,21 @@ const failed = () => ({
   recorder: me.name,
   files: [] as StoredFile[],
 })
-const settled = () => ({
-  ...failed(),
-  mediatePeople: me.name,
-  mediateOrg: me.org!.name,
-  agreementContent: '',
-  agreemnetDate: today(),
-  amount: '',
-  limitDate: today(),
-  performAdd: '',
-  finishDate: today(),
-  way: undefined as StepOption | undefined,
-})
+function settled() {
+  readAhead('mediate_result')
+  return {
+    ...failed(),
+    mediatePeople: me.name,
+    mediateOrg: me.org!.name,
+    agreementContent: '',
+    agreemnetDate: today(),
+    amount: '',
+    limitDate: today(),
+    performAdd: '',
+    finishDate: today(),
+    way: undefined as StepOption | undefined,
+  }
+}
 
 /** A row that says in its placeholder what it says when it is left empty. */
 const asked = (label: string, verb = '请填写') => ({

@@ -14,6 +14,10 @@ import { sentClass, type Classified } from '../../useClassification'
 /** Some reports come with their reason and class. */
 const isFixed = ({ formSourceCode }: NeedHelpConfirmed) => formSourceCode === 1
 
+/** Whether the township's centre, or after it the deputy secretary, has decided by now. */
+export const isDecided = ({ flowStatus }: NeedHelpConfirmed, isDeputy: boolean) =>
+  flowStatus > (isDeputy ? 1 : 0)
+
 /** Who is reported, with the class and the grid that the township's centre has given him, if it helps him. */
 function personOf(report: NeedHelpConfirmed, centre?: ConfirmedDetail) {
   const decided = centre?.needHelpResidentVO

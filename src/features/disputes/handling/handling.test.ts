@@ -450,6 +450,8 @@ test('a review stands without its proposal, and takes it in late beside what was
   await screen.findByText('白杨镇综治中心')
   expect(screen.queryByText(/这里的内容已有更新/)).toBeNull()
   await tap('交办下级综治中心')
+  await screen.findByText(/^办理时限2020-01-01已经过了/)
+  await tap('确定')
   await expect.poll(() => openStep(world, id).step).toBe('townTriage')
   expect(sentTo(world, disputesApi.handleflowXszffsjJiaoban)).toMatchObject([
     {

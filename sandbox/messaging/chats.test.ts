@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { MessageType, SessionType } from '@/kit/messaging/codes'
+import { GroupMemberRole, MessageType, SessionType } from '@/kit/messaging/codes'
 import type { LocalSearchParams, Message } from '@/kit/messaging/records'
 import { imIdOf, startPhone, startPhones, type TestPhone } from '@test/messaging'
 import type { User } from '../prefecture/users'
@@ -148,6 +148,9 @@ test('messages are found by word and kind, also those that the phone never held'
     user: boris,
   })
   await expect.poll(() => arrived(b)).toHaveLength(4)
+  const members = [{ userID: imIdOf(boris), roleLevel: GroupMemberRole.Nomal }]
+  const { groupID } = await a.call('createGroup', { groupName: '巡逻组', groupType: 0 }, members)
+  await a.call('setGroupInfo', groupID, { notification: '周五开会' })
   const phone = startPhone(world, b.device)
   await phone.signIn(boris)
 
@@ -166,6 +169,7 @@ test('messages are found by word and kind, also those that the phone never held'
     [{ keywordList: ['护栏', '加固'], keywordListMatchType: 1 }, [[anna.name, 1, 2]]],
     [{ messageTypeList: [MessageType.CARDMESSAGE] }, [[anna.name, 1, 4]]],
     [{ keywordList: ['护栏'], senderUserIDList: [imIdOf(boris)] }, []],
+    [{ keywordList: ['开会'] }, [['巡逻组', 1, 2]]],
   ]
   for (const [params, found] of cases) expect([params, await find(params)]).toEqual([params, found])
 

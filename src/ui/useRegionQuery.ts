@@ -82,6 +82,7 @@ export function useRegionQuery<Query extends object, Row extends RegionRow, Item
     load: (page) => records(at(drill.code.value), page),
     map,
     key,
+    on: 'show',
     cue: 'plain',
     isShown: () => tab.value === '列表',
   })

@@ -1,5 +1,7 @@
 import { fireEvent, screen, within } from '@testing-library/vue'
 import { expect, test } from 'vitest'
+import { goBack } from '@/kit/pages'
+import { needHelpPersons } from '@sandbox/care/records'
 import { openApp, sentTo, trouble } from '@test/app'
 import { secretaryDataApi } from '../statistics/api'
 import { gridApi } from './api'
@@ -78,4 +80,17 @@ test('conditions stand on the figures, the records and the lists behind, or are 
     izGridReformRecord: 'YES',
     code: '990821000000',
   })
+})
+
+test('whoever comes back from the persons of a grid sees how many there are by now', async () => {
+  const { world } = openApp(`${QUERY}?gridName=王家湾村第一网格`, 'xiangjizongzhizhongxin_06')
+  const helped = () => screen.findByRole('button', { name: /帮扶对象$/ })
+  const before = parseInt((await helped()).textContent!)
+  await fireEvent.click(await helped())
+  await screen.findByRole('heading', { level: 1, name: '帮扶对象管理' })
+
+  const elsewhere = needHelpPersons(world).find(({ reGridId }) => reGridId === 'grid-990821100001-2')!
+  elsewhere.reGridId = 'grid-990821100001-1'
+  goBack()
+  await expect.poll(async () => parseInt((await helped()).textContent!)).toBe(before + 1)
 })

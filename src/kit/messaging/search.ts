@@ -1,5 +1,11 @@
 import { MessageType } from './codes'
-import type { Conversation, LocalSearchParams, Message, SearchResultItem } from './records'
+import type {
+  Conversation,
+  LocalSearchParams,
+  Message,
+  NotificationDetail,
+  SearchResultItem,
+} from './records'
 
 /** A record that somebody sent as text; what can't be read has no words. */
 function fields(text: string | undefined): Record<string, unknown> {
@@ -29,6 +35,10 @@ const words: { [Type in MessageType]?: (message: Message) => unknown[] } = {
   },
   [MessageType.MERGERMESSAGE]: ({ mergeElem }) => [mergeElem!.title, ...mergeElem!.abstractList],
   [MessageType.NOTIFICATION]: ({ notificationElem }) => [fields(notificationElem!.detail).text],
+  // Of a group's changes its announcement alone is words that somebody wrote.
+  [MessageType.GROUPINFOUPDATED]: ({ notificationElem }) => [
+    (fields(notificationElem!.detail) as Partial<NotificationDetail>).group?.notification,
+  ],
 }
 
 function matcher(params: LocalSearchParams) {

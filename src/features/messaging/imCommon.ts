@@ -1,4 +1,3 @@
-import { followCode } from '@/features/scan'
 import { compareConversations } from '@/kit/messaging'
 import { goBack, openPage, stack, topPage } from '@/kit/pages'
 import { imServerApi } from './api'
@@ -89,7 +88,3 @@ export async function navigateToDesignatedConversation(
   const { data } = await compatibleAPI(IMMethods.GetOneConversation, uuidv4(), sessionType, sourceID)
   if (page === topPage()) prepareConversationState(data, back2Tab)
 }
-
-/** What a code scanned in messaging may ask for. */
-export const codeRules = ['userCard', 'groupCard', 'desktop', 'worker'] as const
-export const scanQrCodeResult = (text: string) => followCode(text, codeRules)

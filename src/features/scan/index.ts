@@ -80,17 +80,17 @@ const rules = {
 type RuleName = keyof typeof rules
 
 /**
- * Does what a scanned text asks for, by the first of the named rules that knows it. A request that gets no reply
- * says nothing: the other screen goes on showing its code.
+ * Does what a scanned text asks for, by the first of the named rules that knows it, or of all. A request that gets no
+ * reply says nothing: the other screen goes on showing its code.
  */
-export async function followCode(text: string, names: readonly RuleName[]) {
+export async function followCode(text: string, names = Object.keys(rules) as readonly RuleName[]) {
   const rule = names.find((name) => rules[name](text.trim()))
   const act = rule && rules[rule](text.trim())
   if (act) await Promise.resolve(act()).catch(console.warn)
 }
 
-/** Opens the scanner and follows the code: `scan(['desktop', 'mall', 'worker'])`. */
-export async function scan(names: readonly RuleName[]) {
+/** Opens the scanner and follows the code: `scan()`, or where only some belong `scan(['worker'])`. */
+export async function scan(names?: readonly RuleName[]) {
   const text = await scanCode()
   if (text !== undefined) await followCode(text, names)
 }

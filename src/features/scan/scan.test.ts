@@ -36,7 +36,7 @@ test.each([
 })
 
 test('the poster of an activity leads to signing in there', async () => {
-  await followCode('https://elsewhere.example/?keyId=7&type=volunteerActivity', ['activity', 'worker'])
+  await followCode('https://elsewhere.example/?keyId=7&type=volunteerActivity')
   expect(topPage()).toMatchObject({
     path: '/grassrootsGovernance/volunteersManage/activity/myActivityDetail',
     query: { id: '7', isScan: 'true' },

@@ -173,7 +173,7 @@ test('a form goes with the tap that ends its last word, though what was missing 
   await seen(phone, '工作上报填报成功').waitFor()
 })
 
-test('text that is added stands behind the other, a spoken name has no full stop, and a double tap on a cross takes one out', async () => {
+test('text that is added stands behind the other, a spoken name has no full stop, a copied title is one, and a double tap on a cross takes one out', async () => {
   const phone = await takePhone('/disputesResolvePlatform/spearAdjustableCenter/addPeople/addApplicant')
   const field = phone.getByPlaceholder('请输入联系电话')
   for (const part of ['1380003', '0006']) {
@@ -191,6 +191,10 @@ test('text that is added stands behind the other, a spoken name has no full stop
   await expect.poll(() => name.inputValue()).toBe('岩温罕')
 
   await phone.evaluate(() => (location.hash = '/office/email/components/writeMail'))
+  const title = phone.getByPlaceholder('邮件主题')
+  await title.tap()
+  await phone.keyboard.insertText('关于开展春节期间\n安全检查的通知\n')
+  expect(await title.inputValue()).toBe('关于开展春节期间安全检查的通知')
   await phone.getByText('请选择收件').tap()
   for (const index of [0, 1, 2]) await phone.getByRole('checkbox').nth(index).tap()
   await phone.getByRole('button', { name: '确定' }).tap()

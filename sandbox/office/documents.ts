@@ -155,6 +155,7 @@ export function createRegistry() {
         signDate: timeText(who.world.now()),
         signContent: form.handleContent,
         signImage,
+        signUserName: who.user.name,
       }
       Object.assign(doc, signed)
       workOf(who, form.recordId).signed = signed

@@ -32,8 +32,9 @@ document.addEventListener('keypress', (event) => {
 })
 
 /**
- * Nor does a copied text bring line feeds into a single line: names below one another stay apart by a blank. A word that
- * is still composed would break off: its field tells once more when it stands.
+ * Nor does a copied text bring line feeds into a single line: names below one another stay apart by a blank, while the
+ * lines of an official title are one. A word that is still composed would break off: its field tells once more when it
+ * stands.
  */
 document.addEventListener(
   'input',
@@ -41,7 +42,8 @@ document.addEventListener(
     const { target } = event
     if (!(target instanceof HTMLTextAreaElement) || (event as InputEvent).isComposing) return
     if (target.rows !== 1 || !target.value.includes('\n')) return
-    const joined = (text: string) => text.replace(/\s*\n\s*$/, '').replace(/\s*\n\s*/g, ' ')
+    const blank = /关于[^]+的\s*\S{1,4}\s*$/.test(target.value) ? '' : ' '
+    const joined = (text: string) => text.replace(/\s*\n\s*$/, '').replace(/\s*\n\s*/g, blank)
     const caret = joined(target.value.slice(0, target.selectionEnd)).length
     target.value = joined(target.value)
     target.setSelectionRange(caret, caret)

@@ -89,22 +89,26 @@ test('an empty search asks for a name, and a found organisation opens its users'
   expect(topPage()).toMatchObject({ path: `${PICKERS}/radioSelectUser`, query: { orgId: /^unit/ } })
 })
 
-test('villages of one name are told apart by their townships, in the picker and among the picked', async () => {
+test('people of two villages are picked together, which are told apart where they have one name', async () => {
   const { world } = openApp('/grassrootsGovernance/superiorTask/publishTask')
   const villages = [...allRegions(world).values()].filter(({ level }) => level === 4)
   const [village, other] = villages.flatMap((one) => {
     const namesakes = villages.filter(({ name }) => name === one.name)
     return namesakes.length > 1 ? namesakes : []
   })
-  const town = allRegions(world).get(village!.pid)!.name
-  expect(allRegions(world).get(other!.pid)!.name).not.toBe(town)
+  const towns = [village!, other!].map(({ pid }) => allRegions(world).get(pid)!.name)
+  expect(towns[0]).not.toBe(towns[1])
 
   await tap('请选择任务交办对象')
   await search('请输入单位名称', village!.name)
-  await tap(`${town} 村（社区）`)
-  await fireEvent.click((await screen.findAllByRole('checkbox'))[0]!)
+  for (const town of towns) {
+    await tap(`${town} 村（社区）`)
+    await fireEvent.click((await screen.findAllByRole('checkbox'))[0]!)
+    if (town === towns[0]) pressBack()
+  }
   await tap('确定')
-  await screen.findByRole('button', { name: new RegExp(`^移除.+（${town}${village!.name}）$`) })
+  for (const town of towns)
+    await screen.findByRole('button', { name: new RegExp(`^移除.+（${town}${village!.name}）$`) })
 })
 
 test('who works in a grid picks among the colleagues there', async () => {

@@ -11,9 +11,13 @@ declare module '@/kit/pages/pick' {
   }
 }
 
-/** `township` tells his unit from others of its name. */
-export function selectedUser(user: SystemUser, township = ''): SelectedUser {
-  const { id, name, account, organization, currentOrgRoles } = user
+export interface UserOfUnit extends SystemUser {
+  /** Tells his unit from others of its name. */
+  township?: string | undefined
+}
+
+export function selectedUser(user: UserOfUnit): SelectedUser {
+  const { id, name, account, organization, currentOrgRoles, township } = user
   const { orgId = organization.id, roleId = '', roleName = '' } = currentOrgRoles?.[0] ?? {}
   const unit = township && { unit: `${township}${organization.name}` }
   return { id, name, account, orgId, orgName: organization.name, roleId, roleName, ...unit }

@@ -813,6 +813,24 @@ test('what was written on the next page of a dispute is kept as long as its form
   await screen.findByDisplayValue('约定明日再谈')
 })
 
+test('a dispute keeps its title where a party was only given another telephone number', async () => {
+  const { world, dispute, details } = saved()
+  const { name } = dispute
+  const [party] = details.applicantPartiesList
+  as(world, MEDIATOR).open(`${ROOM}/index?id=${dispute.id}` as PageAddress)
+  await tap(`移除${party!.name}`)
+  await tap('+ 添加当事人信息')
+  await write('请输入证件号码', party!.certificateCode)
+  await screen.findByDisplayValue(party!.name)
+  await write('请输入联系电话', '13900001111')
+  await tap('添加')
+  await screen.findByText('13900001111')
+  await reportUp()
+  await screen.findByText('本条矛盾纠纷上报成功！')
+  expect(details.applicantPartiesList.at(-1)).toMatchObject({ name: party!.name, mobile: '13900001111' })
+  expect(dispute.name).toBe(name)
+})
+
 test('whoever leaves a saved dispute that he has corrected is asked first, and what he wrote ends with it', async () => {
   const { world, dispute } = saved()
   as(world, MEDIATOR).open(`${ROOM}/disputeRecord`)

@@ -78,7 +78,9 @@ export const missingFields = (form: DisputeForm) => ({
 /** The stored title, made anew where it names parties and they, or the type, are others by now. */
 export function titleOf({ parties, type, typeName }: DisputeForm, dispute?: DisputeDetail) {
   const { name = '', applicantPartiesList: before = [], type: known } = dispute ?? {}
-  const isSame = partyNames(parties) === partyNames(before) && type === known?.innerId
+  // Whoever was taken out and added again, with another number, stands last and is the same.
+  const people = (all: Party[]) => String(all.map((party) => party.name).sort())
+  const isSame = people(parties) === people(before) && type === known?.innerId
   if (isSame || !before.some((party) => name.includes(party.name))) return name
   return parties.map((party) => party.name).join('与') + typeName
 }

@@ -15,7 +15,7 @@ import { timeText, type World } from '@sandbox/machinery/world'
 import { systemUserApi } from '@/backend/userApi'
 import { responsibleApi } from '@/features/responsible/api'
 import { dialogs } from '@/kit/dialogs'
-import { packed, topPage, type PageAddress } from '@/kit/pages'
+import { packed, pressBack, topPage, type PageAddress } from '@/kit/pages'
 import { confirmedResidentApi, dynamicTurnApi, levelApi, needHelpConfirmedApi } from '../api'
 import type { TurnAnalysis } from '../records'
 import { monthsOf } from './visits/evaluation'
@@ -373,6 +373,10 @@ test('whoever answers for somebody of another grid rates his help and applies fo
   await tap('提交乡镇综治中心审核')
   await screen.findByText(/提交申请后不会保存/)
   await tap('取消')
+  // So would whoever goes back.
+  pressBack()
+  await screen.findByText(/返回后不会保存/)
+  await tap('继续评估')
   await tap('确认评估')
   await screen.findByText(/^\d+年\d+月：好。/)
   await tap('确认')

@@ -290,14 +290,26 @@ test('what the register has told goes with its number, also after the phone has 
   await expect.poll(person).toEqual(['丁大安', other!.mobile])
 
   // He writes into an empty field while the answer comes.
+  const focus = (label: string) =>
+    screen.getByText(label).closest('.van-field')!.querySelector('input')!.focus()
+  const moment = () => new Promise((resolve) => setTimeout(resolve, 120))
   await type('姓名', '')
   trouble(world, residentStatApi.getCheckResident, { delay: 80 })
   await type('证件号码', known!.idCard)
-  const field = screen.getByText('姓名').closest('.van-field')!.querySelector('input')!
-  field.focus()
-  await new Promise((resolve) => setTimeout(resolve, 120))
+  focus('姓名')
+  await moment()
   await type('姓名', `${valueOf('姓名')}丁安`)
   await expect.poll(person).toEqual(['丁安', known!.mobile])
+
+  // Or into the next one, to which he goes on.
+  await type('姓名', '')
+  await type('证件号码', other!.idCard)
+  focus('姓名')
+  await moment()
+  focus('联系电话')
+  await moment()
+  await type('联系电话', `${valueOf('联系电话')}13900001111`)
+  await expect.poll(person).toEqual([other!.name, '13900001111'])
 })
 
 test('what is typed before and while the register is asked outlasts its refusal', async () => {

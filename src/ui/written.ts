@@ -78,8 +78,9 @@ export const isOwn = (page: Page, field: string, stored: string) =>
 
 /** Keeps the drafts, without those that are empty or that nobody has come back to. */
 function keep(drafts: Draft[]) {
+  const isAwaited = ({ form, page }: Draft) => isOpen({ page: form ?? page })
   const isWanted = (draft: Draft) =>
-    isRecent(draft) || isOpen(draft) ? hasText(draft) || draft.sending : isUnheard(draft)
+    isRecent(draft) || isAwaited(draft) ? hasText(draft) || draft.sending : isUnheard(draft)
   storage.set('written', drafts.filter(isWanted))
 }
 

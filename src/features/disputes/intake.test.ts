@@ -800,6 +800,19 @@ test('whoever goes back to correct a dispute finds again what he wrote on the ne
   expect(details.failureResolveCause).toBe('分歧过大')
 })
 
+test('what was written on the next page of a dispute is kept as long as its form, also over a weekend', async () => {
+  await begin()
+  await mediate()
+  pressBack()
+  await text()
+  vi.setSystemTime(Date.now() + 3 * 86_400_000)
+  onTestFinished(() => void vi.useRealTimers())
+  await reloadApp()
+  await write('请填写纠纷基本情况', '为地界争执，有旧怨')
+  await tap('+ 添加调解记录')
+  await screen.findByDisplayValue('约定明日再谈')
+})
+
 test('a dispute keeps its title where a party was only given another telephone number', async () => {
   const { world, dispute, details } = saved()
   const { name } = dispute

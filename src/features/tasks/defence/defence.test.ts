@@ -37,9 +37,7 @@ test('a deputy secretary calls a unit to a joint defence', async () => {
   await choose('工作开展地点')
   await fireEvent.click((await screen.findAllByRole('button', { name: /^选择.+网格$/ }))[0]!)
   await choose('巡逻')
-  await choose('任务发布')
-  await screen.findByText('没有添加人员，发布后不会有人收到任务。')
-  await tap('取消')
+  await screen.findByText('没有添加人员，发布后不会有人收到任务')
   // Whoever is called twice stands twice.
   for (let round = 0; round < 2; round++) {
     await choose('+ 添加')

@@ -290,13 +290,15 @@ test('what the register has told goes with its number, also after the phone has 
   await expect.poll(person).toEqual(['丁大安', other!.mobile])
 
   // He writes into an empty field while the answer comes.
-  const focus = (label: string) =>
-    screen.getByText(label).closest('.van-field')!.querySelector('input')!.focus()
+  const field = (label: string) => screen.getByText(label).closest('.van-field')!.querySelector('input')!
+  const focus = (label: string) => field(label).focus()
   const moment = () => new Promise((resolve) => setTimeout(resolve, 120))
   await type('姓名', '')
   trouble(world, residentStatApi.getCheckResident, { delay: 80 })
   await type('证件号码', known!.idCard)
   focus('姓名')
+  await moment()
+  await fireEvent.mouseDown(field('姓名'))
   await moment()
   await type('姓名', `${valueOf('姓名')}丁安`)
   await expect.poll(person).toEqual(['丁安', known!.mobile])

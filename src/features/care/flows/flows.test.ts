@@ -15,8 +15,14 @@ import { timeText, type World } from '@sandbox/machinery/world'
 import { systemUserApi } from '@/backend/userApi'
 import { responsibleApi } from '@/features/responsible/api'
 import { dialogs } from '@/kit/dialogs'
-import { packed, pressBack, topPage, type PageAddress } from '@/kit/pages'
-import { confirmedResidentApi, dynamicTurnApi, levelApi, needHelpConfirmedApi } from '../api'
+import { openPage, packed, pressBack, topPage, type PageAddress } from '@/kit/pages'
+import {
+  confirmedResidentApi,
+  dynamicTurnApi,
+  effectEvaluateApi,
+  levelApi,
+  needHelpConfirmedApi,
+} from '../api'
 import type { TurnAnalysis } from '../records'
 import { monthsOf } from './visits/evaluation'
 
@@ -383,6 +389,22 @@ test('whoever answers for somebody of another grid rates his help and applies fo
   await screen.findByText('评估成功')
   await tap('提交乡镇综治中心审核')
   await screen.findByText('帮扶调整申请成功')
+})
+
+test('whoever leaves a rating on its way is asked once', async () => {
+  const world = startWorld()
+  const { member, person } = gridMember(world)
+  const pageTitle = '挂钩帮扶对象动态调整'
+  as(world, member).open(open(`${PAGES}/hookUp/index`, { pageTitle }))
+  openPage(open(`${PAGES}/hookUp/detail`, { id: person.id, pageTitle }))
+  await fireEvent.click((await screen.findAllByRole('radio', { name: '好' })).at(-1)!)
+  trouble(world, effectEvaluateApi.addEffectEvaluate, { delay: 500 })
+  await tap('确认评估')
+  await tap('确认')
+  await screen.findByText('评估中...')
+  pressBack()
+  await tap('离开')
+  await expect.poll(() => topPage()!.path).toBe(`${PAGES}/hookUp/index`)
 })
 
 test('what is beside an application and can not be read leaves room for analysis and decision, of which the last counts', async () => {

@@ -42,7 +42,7 @@ document.addEventListener(
     const { target } = event
     if (!(target instanceof HTMLTextAreaElement) || (event as InputEvent).isComposing) return
     if (target.rows !== 1 || !target.value.includes('\n')) return
-    const blank = /关于[^]+的\s*\S{1,4}\s*$/.test(target.value) ? '' : ' '
+    const blank = /关于[^]+的(\s*\S){1,4}\s*(（[^）]+）\s*)?$/.test(target.value) ? '' : ' '
     const joined = (text: string) => text.replace(/\s*\n\s*$/, '').replace(/\s*\n\s*/g, blank)
     const caret = joined(target.value.slice(0, target.selectionEnd)).length
     target.value = joined(target.value)

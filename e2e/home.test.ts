@@ -18,6 +18,24 @@ test('a township director sees what waits, opens the list behind a figure and co
   expect(await waiting.innerText()).toBe(count)
 })
 
+test('back from a page, only whoever works with keys finds a frame around what he had opened', async () => {
+  const phone = await takePhone()
+  const tile = phone.getByRole('button', { name: '案事件研判分流上报' })
+  const isFramed = () => tile.evaluate((button) => button.matches(':focus-visible'))
+  await tile.tap()
+  await seen(phone, '案件类型：').first().waitFor()
+  await phone.getByPlaceholder('请输入案件关键字查询').tap()
+  await phone.keyboard.type('1')
+  await phone.goBack()
+  await expect.poll(() => tile.evaluate((button) => button === document.activeElement)).toBe(true)
+  expect(await isFramed()).toBe(false)
+
+  for (const key of ['Tab', 'Shift+Tab', 'Enter']) await phone.keyboard.press(key)
+  await seen(phone, '案件类型：').first().waitFor()
+  await phone.goBack()
+  await expect.poll(isFramed).toBe(true)
+})
+
 test('the apps tab counts what waits behind its tiles, and a user goes on and off duty', async () => {
   const phone = await takePhone()
   await phone.context().grantPermissions(['geolocation'])

@@ -196,6 +196,19 @@ test('a ticked announcement reaches others with its words', async () => {
   expect(merged!.mergeElem!.multiMessage[0]!.notificationElem).toEqual(announced.notificationElem)
 })
 
+test('a notice in a group is no new message to whoever reads further up', async () => {
+  const { user, phone } = await openChat()
+  const group = { groupName: '防汛群', groupType: 0 } as const
+  const { groupID } = await phone.call('createGroup', group, [{ userID: imIdOf(user), roleLevel: 1 }])
+  await navigateToDesignatedConversation(groupID, SessionType.Group)
+  await phone.call('setGroupInfo', groupID, { groupName: '抗旱群' })
+  await chat().findByText(/修改了群名称为/)
+  const area = document.querySelector('#scroll_view')!
+  area.scrollTop = -2000
+  await fireEvent.scroll(area)
+  expect(screen.queryByText(/条新消息/)).toBeNull()
+})
+
 test('a file that has not been sent is neither quoted nor forwarded', async () => {
   const { colleague } = await openChat()
   sendTo({ userID: imIdOf(colleague) }, IMApi.createFileMessageFromFullPath('', 'blob:gone', '通知.pdf'))

@@ -169,6 +169,16 @@ test('whoever signs in again does not wait for the sign-in that he has left', as
   expect(storage.get('IMToken')).toBeDefined()
 })
 
+test('whoever has to sign in again finds on the phone what only it holds of his chats', async () => {
+  await openMessages()
+  await signOutMessaging()
+  storage.remove('tokenexp', 'tencent_im_id', 'IMToken', 'IMUserID')
+  const dropped = vi.spyOn(indexedDB, 'deleteDatabase')
+  await tryLogin()
+  await indexedDB.databases()
+  expect(dropped).not.toHaveBeenCalled()
+})
+
 test('who has signed in on another phone since is told so, and the messages of others are gone', async () => {
   const { world, user } = await openMessages()
   await signOutMessaging()

@@ -61,8 +61,9 @@ let signingIn: Promise<void> | undefined
 export async function tryLogin() {
   const [userID, imToken] = [storage.get('IMUserID'), storage.get('IMToken')]
   const own = `${DATA}/${userID ?? storage.get('tencent_im_id')}`
-  // Nobody finds the messages of who used the phone before.
-  dropDatabases((name) => name.startsWith(`${DATA}/`) && name !== own).catch(console.warn)
+  // Nobody finds the messages of who used the phone before. Until somebody signs in, he may still come back to his.
+  if (storage.get('tokenexp'))
+    dropDatabases((name) => name.startsWith(`${DATA}/`) && name !== own).catch(console.warn)
   if (!startSDK() || !userID || !imToken) {
     if (!signingIn) store.user.SET_IS_CONNECTED(false)
     return

@@ -385,6 +385,8 @@ test('whoever answers for somebody of another grid rates his help and applies fo
   await tap('继续评估')
   await tap('确认评估')
   await screen.findByText(/^\d+年\d+月：好。/)
+  // Once it is stored, nothing asks about it any more, also where the records can't be read again.
+  trouble(world, effectEvaluateApi.getAllEffectEvaluateRecord, { lost: true })
   await tap('确认')
   await screen.findByText('评估成功')
   await tap('提交乡镇综治中心审核')

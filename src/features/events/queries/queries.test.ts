@@ -78,6 +78,16 @@ test('a party that is looked for opens the records', async () => {
   expect(sentTo(world, eventFlowV2Api.getEventReportList)).toHaveLength(1)
 })
 
+test('records of a part of the own region say whose they are, also where none was found', async () => {
+  openApp(withQuery({ keyWord: '飞碟', regionCode: '990821100000' }), 'zhoujizongzhizhongxin_05')
+  await screen.findByText('没有找到“飞碟”')
+  await screen.findByText('云溪乡')
+  await tap(/^返回 ?上级$/)
+  await screen.findByText('松岭县')
+  await tap(/^返回 ?上级$/)
+  await expect.poll(() => screen.queryByText('松岭县')).toBeNull()
+})
+
 test('who has followed the figures down goes back through the regions above, and to the query only then', async () => {
   openApp(`${QUERY}/eventSearch`, 'xianshizongzhizhongxin_05')
   await tap('查询')

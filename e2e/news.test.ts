@@ -28,3 +28,13 @@ test('somebody tells of his day with a photo; a colleague likes it among the new
   await seen(author, '：辛苦了').waitFor()
   await author.getByRole('img', { name: '图片1' }).waitFor()
 })
+
+test('whoever has scrolled through the news taps the tabs below, and not the way back to the top', async () => {
+  const reader = await takePhone('/pages/newsCenter/index', '13800030006')
+  await reader.getByRole('tab', { name: '工作动态' }).tap()
+  const up = reader.getByRole('button', { name: '回到顶部' })
+  await reader.getByRole('article').first().hover()
+  await expect.poll(() => reader.mouse.wheel(0, 2000).then(() => up.isVisible())).toBe(true)
+  await reader.getByRole('button', { name: '设置' }).tap({ position: { x: 39, y: 6 } })
+  await seen(reader, '退出登录').waitFor()
+})

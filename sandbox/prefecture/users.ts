@@ -228,10 +228,11 @@ export const users = defineRecords('users', (world, random) => {
     const id = `user-${all.size + 1}`
     const birth = `${random.int(1966, 2000)}${String(random.int(1, 12)).padStart(2, '0')}${String(random.int(1, 28)).padStart(2, '0')}`
     const { orgId, roleIds } = user.posts[0]!
+    const name = personName(random)
     const digits = `${orgs.get(orgId)!.regionCode.slice(0, 6)}${birth}${random.int(100, 999)}`
     all.set(id, {
       id,
-      name: personName(random),
+      name,
       password: DEMO_PASSWORD,
       idCard: digits + checkDigit(digits),
       current: { orgId, roleId: roleIds[0]! },

@@ -1,5 +1,6 @@
 import type { AgeBand, GridMember, GridResident } from '@/features/grids/records'
 import { createRandom, type Random } from '../machinery/random'
+import { checkDigit } from '../prefecture/checkDigit'
 import { personName, roles, users } from '../prefecture/users'
 import { defineRecords, type World } from '../machinery/world'
 import type { GridRecord } from './records'
@@ -18,7 +19,6 @@ export function membersOf(world: World, grids: GridRecord[]): (GridMember & { gr
   )
 }
 
-const weights = [7, 9, 10, 5, 8, 4, 2, 1, 6, 3, 7, 9, 10, 5, 8, 4, 2]
 export function idCard(
   random: Random,
   regionCode: string,
@@ -26,8 +26,7 @@ export function idCard(
 ) {
   const two = (from: number, to: number) => String(random.int(from, to)).padStart(2, '0')
   const digits = `${regionCode.slice(0, 6)}${random.int(from, until)}${two(1, 12)}${two(1, 28)}${random.int(100, 999)}`
-  const sum = weights.reduce((total, weight, place) => total + weight * Number(digits[place]), 0)
-  return digits + '10X98765432'[sum % 11]
+  return digits + checkDigit(digits)
 }
 
 /** Who lives in a grid. There are half a million residents, so they are made afresh for each question. */

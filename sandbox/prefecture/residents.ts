@@ -1,4 +1,5 @@
 import { defineRecords } from '../machinery/world'
+import { checkDigit } from './checkDigit'
 import { organisations } from './organisations'
 import { users } from './users'
 
@@ -12,12 +13,6 @@ export interface Resident {
 
 const families = [...'王李张刘陈杨赵黄周吴徐孙马朱胡郭何林罗高']
 const given = [...'德福生财贵林春山云秀兰芬香珍文武成平安康玉凤华明国忠']
-const weights = [7, 9, 10, 5, 8, 4, 2, 1, 6, 3, 7, 9, 10, 5, 8, 4, 2]
-
-/** The last character of an identity number proves the other seventeen. */
-export const checkDigit = (digits: string) =>
-  '10X98765432'[weights.reduce((sum, weight, index) => sum + weight * Number(digits[index]), 0) % 11]!
-
 /** The register of residents by identity number: two people of each grid, and everyone who works for the prefecture. */
 export const residents = defineRecords('residents', (world, random) => {
   const all = new Map<string, Resident>()

@@ -1,6 +1,7 @@
 import type { UserRole } from '@/backend/records'
 import type { Random } from '../machinery/random'
 import { defineRecords, type World } from '../machinery/world'
+import { checkDigit } from './checkDigit'
 import { organisations, OUTREACH_UNIT } from './organisations'
 
 export interface User {
@@ -227,11 +228,12 @@ export const users = defineRecords('users', (world, random) => {
     const id = `user-${all.size + 1}`
     const birth = `${random.int(1966, 2000)}${String(random.int(1, 12)).padStart(2, '0')}${String(random.int(1, 28)).padStart(2, '0')}`
     const { orgId, roleIds } = user.posts[0]!
+    const digits = `${orgs.get(orgId)!.regionCode.slice(0, 6)}${birth}${random.int(100, 999)}`
     all.set(id, {
       id,
       name: personName(random),
       password: DEMO_PASSWORD,
-      idCard: `${orgs.get(orgId)!.regionCode.slice(0, 6)}${birth}${random.int(1000, 9999)}`,
+      idCard: digits + checkDigit(digits),
       current: { orgId, roleId: roleIds[0]! },
       ...user,
     })

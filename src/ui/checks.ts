@@ -6,6 +6,12 @@ export function isIdCard(text = '') {
   return Boolean(born) && dayjs(born).format('YYYYMMDD') === born
 }
 
+/** Whether the last character of an identity number proves the others: no wrong or swapped digit gets past it. */
+export function isProven(idCard: string) {
+  const sum = [...idCard.slice(0, 17)].reduce((sum, digit, at) => sum + Number(digit) * 2 ** (17 - at), 0)
+  return '10X98765432'[sum % 11] === idCard[17]!.toUpperCase()
+}
+
 /** What is wrong with a text that is longer than it may be. Nothing of it is cut: its end may be what matters. */
 export const tooLong = (text: string, most: number) =>
   lengthOf(text) > most ? `最多${most}字，已写${lengthOf(text)}字` : undefined

@@ -11,6 +11,14 @@ import { officialDocApi } from './api'
 import { steps, type OpenStatus } from './records'
 import { countWaiting } from './waiting'
 
+// Nothing can be drawn here: a tap signs.
+vi.mock('@/ui/SignatureField.vue', async () => {
+  const { h } = await import('vue')
+  const SignatureField = (_: object, { emit }: { emit: (name: string, id: string) => void }) =>
+    h('button', { type: 'button', onClick: () => emit('update:modelValue', 'signature-1') }, '签名')
+  return { default: Object.assign(SignatureField, { emits: ['update:modelValue'] }) }
+})
+
 const FLOW = '/office/documentFlow'
 const COUNTY = 'org-990821000000'
 const TOWNS = ['org-990821100000', 'org-990821101000']
@@ -229,6 +237,26 @@ test('two units work on one document at the same time, and its sender sees how f
   await openDocument()
   const archived = await screen.findByRole('region', { name: '归档信息' })
   within(archived).getByText(clerk.name)
+})
+
+test('whoever signs off an incoming document that nobody gets is asked first', async () => {
+  const world = startWorld()
+  const { doc, leader } = draft(world)
+  const from = { world, user: leader }
+  const recordId = registry(world).recordsOf(from, steps.signOut)[0]!.id
+  const signed = { handleContent: '同意', signImage: 'signature-朱秀英', signStatus: 1 }
+  registry(world).signOut(from, { ...signed, docId: doc.id, recordId })
+  as(world, colleagues(world, TOWNS[0]!)[0]!).open(`${FLOW}/receive/index`)
+  await openDocument()
+  await write('请填写......', '请高强同志办理。')
+  await tap('签名')
+  await tap('收文签批')
+  await screen.findByText(/不会有人收到这份公文/)
+  await tap('取消')
+  expect(sentTo(world, officialDocApi.handleSWSign)).toEqual([])
+  await tap('收文签批')
+  await tap('仍要签批')
+  await screen.findByText('签批成功')
 })
 
 test('two villages of one name stay told apart in the document that goes to both', async () => {

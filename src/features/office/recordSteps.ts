@@ -19,6 +19,7 @@ interface RecordStep {
   /** Whoever gets a document from his own leader sees when it was signed off, the others when it was written. */
   time: 'createdDate' | 'signDate'
   rows: (form: RecordForm) => StepRow<RecordForm>[]
+  question?: (form: RecordForm) => { content: string; confirm: string } | false
   send: (record: SwConfirmForm, form: RecordForm) => ReturnType<typeof officialDocApi.handleSWBL>
 }
 
@@ -89,6 +90,13 @@ export const recordSteps: { [Path in PagePath]?: RecordStep } = {
       },
       signature,
     ],
+    // An opinion that names somebody reaches nobody, and a document is signed off once.
+    question: ({ transferUsers, copyUsers }) =>
+      !transferUsers.length &&
+      !copyUsers.length && {
+        content: '还没有选择转办人员和抄送人员，签批后不会有人收到这份公文，仍要签批吗？',
+        confirm: '仍要签批',
+      },
     send: (record, { signImage, transferUsers, copyUsers }) =>
       officialDocApi.handleSWSign({
         ...record,

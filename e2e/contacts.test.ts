@@ -29,3 +29,11 @@ test('a letter at the side brings the first colleague below the search field', a
   await expect.poll(below).toBeLessThan(100)
   expect(await below()).toBeGreaterThan(30)
 })
+
+test('the letters at the side leave the cards of the colleagues free', async () => {
+  const phone = await takePhone('/tencent_im/TUI-Addressbook/index')
+  const cards = phone.getByLabel(/的名片$/)
+  await cards.first().waitFor()
+  for (const card of await cards.all())
+    await card.tap({ position: { x: 23, y: 12 }, trial: true, timeout: 5000 })
+})

@@ -110,3 +110,11 @@ test('an article stands as it was written, and nothing in it acts', async () => 
   await phone.getByText('详情').tap()
   expect(await phone.title()).not.toBe('acted')
 })
+
+test('a fact that can be tapped leaves the whole text above it free', async () => {
+  const details = '/grassrootsGovernance/wenkong/needHelPersonnel/needHelPersonnelDetail'
+  const phone = await takePhone(`${details}?personId=person-1`)
+  const facts = phone.getByRole('button', { name: /^\d+ 起/ })
+  await facts.nth(1).waitFor()
+  await facts.first().tap({ position: { x: 15, y: 19 }, trial: true, timeout: 5000 })
+})

@@ -1,7 +1,7 @@
 import { modal } from '@/kit/dialogs'
-import { goBack, type Page } from '@/kit/pages'
+import { goBack, pageBelow, type Page } from '@/kit/pages'
 import { isLong, valueOf } from './changes'
-import { changedIn, lostWith, type Text } from './written'
+import { changedIn, continueForm, draftsOn, keepDraft, lostWith, type Text } from './written'
 
 /** The ids of the attachments and signatures in the fields of a page, also of those on their way. */
 const attachments = new WeakMap<Page, Set<() => string[]>>()
@@ -58,6 +58,23 @@ function losesWork(page: Page) {
     )
 }
 
+const steps = new WeakSet<Page>()
+/**
+ * The page takes a step of the record below it. Whoever goes back there to read once more finds his words again when he
+ * returns, and is asked about them as he leaves the record.
+ */
+export const keepForRecord = (page: Page) => void steps.add(page)
+
+/** Whether what was written about a record is kept with it; a file on its way ends with its form. */
+function keepsForRecord(page: Page, asks: boolean) {
+  const record = pageBelow(page)
+  if (!record || !steps.has(page) || page.uploads.size) return false
+  continueForm(page)
+  for (const { popup } of draftsOn(page)) keepDraft(page, {}, popup)
+  if (asks) askBeforeLeaving(record)
+  return true
+}
+
 /**
  * Whoever goes back from a form says first that he can do without his work. People leave forms all day: for less nobody is
  * asked, unless the form itself tells what it `loses`.
@@ -74,6 +91,7 @@ export function askBeforeLeaving(page: Page, loses = losesWork) {
   }
   page.leaving = () => {
     const asks = loses(page)
+    if (keepsForRecord(page, asks)) return false
     if (asks) void leave()
     return asks
   }

@@ -43,7 +43,7 @@ export default play(helpRecordApi, {
     const persons = form.listFocusOnResidents.map((id) => personOf(world, id))
     const [first = refuse('请选择帮扶对象')] = persons
     const time = timeText(world.now())
-    for (const person of persons) person.firstHelpTime ||= time
+    for (const person of persons) person.firstHelpTime ||= form.taskEndTime
     helpRecords(world).push({
       id: `help-${helpRecords(world).length + 1}`,
       createdDate: time,

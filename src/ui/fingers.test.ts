@@ -54,9 +54,10 @@ test('a tap and a press before the microphone opens make one recording, which en
 })
 
 test.each([
-  ['on the button, where it may tremble', 20, 'stop'],
-  ['away from it, as after scrolling', 90, 'drop'],
-] as const)('a note that is let go %s', async (_, clientY, end) => {
+  ['on the button, where it may tremble', 20, 0, 'stop'],
+  ['away from it, as after scrolling', 90, 0, 'drop'],
+  ['where the button was, while a film has arrived above it', 0, 54, 'stop'],
+] as const)('a note that is let go %s', async (_, clientY, moved, end) => {
   vi.useFakeTimers()
   openPage('/form' as PagePath)
   render(defineComponent({ setup: () => (providePage(topPage()!), () => h(VoiceButton)) }))
@@ -65,6 +66,7 @@ test.each([
   await fireEvent.pointerDown(button)
   const recording = opened.at(-1)!()
   await vi.advanceTimersByTimeAsync(2000)
+  button.getBoundingClientRect = () => new DOMRect(0, moved)
   await fireEvent.pointerMove(button, { clientY })
   await fireEvent.pointerUp(button)
   const ended = (['stop', 'drop'] as const).filter((name) => vi.mocked(recording[name]).mock.calls.length)

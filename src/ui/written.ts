@@ -8,6 +8,7 @@ import {
   parseAddress,
   renewPage,
   topPage,
+  unpacked,
   type Page,
   type PagePath,
 } from '@/kit/pages'
@@ -87,6 +88,15 @@ function keep(drafts: Draft[]) {
 /** A form may be called otherwise where it is opened from elsewhere. */
 const addressOf = ({ path, query: { pageTitle: _, ...query } }: Page) => formatAddress({ path, query })
 
+/** A record that its page was given whole may have moved on since: its id tells which one it is. */
+const idOf = (text: string) => unpacked<{ id?: string }>(text)?.id || text
+function placeOf(address: string) {
+  const { path, query } = parseAddress(address)
+  return { path, query: Object.fromEntries(Object.entries(query).map(([name, text]) => [name, idOf(text)])) }
+}
+const isSamePlace = (one: string, other: string) =>
+  formatAddress(placeOf(one)) === formatAddress(placeOf(other))
+
 const forms = new WeakMap<Page, number>()
 /**
  * The page goes on with the form below it: what is written there is kept as long as that form is open, so that its user
@@ -122,7 +132,7 @@ export function resume(page: Page) {
   const isOfForm = (draft: Draft) => draft.form === form && parseAddress(draft.address).path === page.path
   const [newest] = all()
     .filter((draft) => hasText(draft) && !isOpen(draft))
-    .filter((draft) => draft.address === addressOf(page) || (form && isOfForm(draft)))
+    .filter((draft) => isSamePlace(draft.address, addressOf(page)) || (form && isOfForm(draft)))
     .sort((one, other) => other.time - one.time)
   if (!newest) return
   const { id } = page
@@ -287,8 +297,8 @@ export function forgetDraft(page: Page, popup = '', key = draftOf(page, popup)?.
  */
 export const endDrafts = (path: PagePath, ...about: string[]) =>
   forget((draft) => {
-    const { path: own, query } = parseAddress(draft.address)
-    const isMeant = own === path && about.every((text) => Object.values(query).includes(text))
+    const { path: own, query } = placeOf(draft.address)
+    const isMeant = own === path && about.every((text) => Object.values(query).includes(idOf(text)))
     return isMeant && isUnheard(draft) && !isOnItsWay(draft)
   })
 

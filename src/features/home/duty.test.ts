@@ -92,6 +92,16 @@ test('duty outlives the app, follows the user to another phone, and ends with th
   expect(statuses(world)).toEqual(told)
 })
 
+test('whoever has gone off duty on another phone is not put back on duty by this one', async () => {
+  const world = await onDuty()
+  vi.setSystemTime(Date.now() + 3_600_000)
+  const [told] = sentTo(world, recordPosition) as Parameters<typeof recordPosition>
+  await recordPosition({ ...told, dutyStatus: 1, dutyStatusDesc: '下线' })
+  await pass(6)
+  await screen.findByText('未上线')
+  expect(statuses(world)).toEqual([0, 1])
+})
+
 test('a sign-out without a signal ends duty too, and the server hears of it at the next sign-in', async () => {
   const world = await onDuty()
   trouble(world, recordPosition, { lost: true })

@@ -25,7 +25,10 @@ const untold = () => `${me.workerId}_offDuty` as const
 
 const PERIOD = 6000
 
-export const isOnDuty = computed(() => Boolean(storage.get('token') && storage.get('onlineState')))
+/** The governance backend, which hears of it, knows the user a moment after his sign-in. */
+export const isOnDuty = computed(() =>
+  Boolean(storage.get('token') && storage.get('tokenJCZL') && storage.get('onlineState')),
+)
 /** The phone does not tell where it is, so nobody sees the user although he is on duty. */
 export const isLost = ref(false)
 
@@ -50,6 +53,11 @@ function recordPosition(dutyStatus: 0 | 1) {
   return sent
 }
 
+/** Milliseconds of silence after which the user may have ended his duty on another phone: this one asks first. */
+const BREAK = 600_000
+/** When the server last heard of his duty from here, or told of it. */
+let heard = 0
+
 let busy = false
 let leaving = false
 /** A slow phone or network skips reports instead of piling them up. */
@@ -59,7 +67,10 @@ async function report() {
   try {
     last = await firstPosition('GCJ-02')
     isLost.value = false
-    if (isOnDuty.value && !leaving) await recordPosition(0)
+    if (Date.now() - heard > BREAK) await recallDuty()
+    if (!isOnDuty.value || leaving) return
+    await recordPosition(0)
+    heard = Date.now()
   } catch (error) {
     if (!(error instanceof NoPosition) || !isOnDuty.value || isLost.value) return
     // Said once, not every six seconds.
@@ -76,7 +87,7 @@ watch(
   (onDuty) => {
     clearInterval(timer)
     isLost.value = false
-    if (!onDuty) return
+    if (!onDuty) return void (heard = 0)
     timer = setInterval(report, PERIOD)
     void report()
   },
@@ -85,6 +96,7 @@ watch(
 
 export function startDuty() {
   storage.remove(untold())
+  heard = Date.now()
   storage.set('onlineState', true)
 }
 
@@ -120,6 +132,7 @@ export async function recallDuty() {
     ...mapCentre,
     distance: 100,
   })
+  if (code === 0) heard = Date.now()
   const own = code === 0 && data?.[0]
   if (own && storage.get('onlineState') === known) storage.set('onlineState', own.dutyStatus === 0)
 }

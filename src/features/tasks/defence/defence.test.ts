@@ -1,6 +1,7 @@
 import { fireEvent, screen } from '@testing-library/vue'
 import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
+import { nextTick } from 'vue'
 import { as, sentTo, startWorld } from '@test/app'
 import { tap } from '@test/hands'
 import flow from '@sandbox/defence/flow'
@@ -8,7 +9,8 @@ import { defenceParts, defences } from '@sandbox/defence/records'
 import { userByAccount, userByRole, users } from '@sandbox/prefecture/users'
 import type { World } from '@sandbox/machinery/world'
 import { dialogs } from '@/kit/dialogs'
-import { openPage, packed, topPage } from '@/kit/pages'
+import { openPage, packed, relaunch, topPage } from '@/kit/pages'
+import { layAside } from '@/ui/drafts'
 import { groupDefenseApi } from '../api'
 import type { GroupDefenseSubTask, GroupDefenseToPublish } from '../records'
 
@@ -77,6 +79,14 @@ test('a joint defence is claimed, reported, ended and deleted', async () => {
   await tap('办理')
   await screen.findByText('请输入群防共治完成情况')
   await fireEvent.update(await screen.findByPlaceholderText('请填写任务开展情况'), '巡逻两小时')
+  // The app was closed; the list hands out by now that he has claimed it.
+  await nextTick()
+  layAside(topPage()!)
+  relaunch(`${PAGES}/receiveTask/index`)
+  openPage(`${PAGES}/receiveTask/viewModel`, {
+    item: packed({ id: part.id, signFlag: 'YES' } as GroupDefenseSubTask),
+  })
+  await screen.findByDisplayValue('巡逻两小时')
   await tap('办理')
   await screen.findByText('任务安排办理成功')
 

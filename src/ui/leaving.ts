@@ -1,7 +1,17 @@
+import { watch } from 'vue'
 import { modal } from '@/kit/dialogs'
-import { goBack, pageBelow, type Page } from '@/kit/pages'
+import { goBack, livePages, openPage, pageBelow, stack, type Page, type PagePath } from '@/kit/pages'
 import { isLong, valueOf } from './changes'
-import { changedIn, continueForm, draftsOn, keepDraft, lostWith, type Text } from './written'
+import {
+  changedIn,
+  continueForm,
+  draftsOn,
+  isWriting,
+  keepDraft,
+  losesDraft,
+  lostWith,
+  type Text,
+} from './written'
 
 /** The ids of the attachments and signatures in the fields of a page, also of those on their way. */
 const attachments = new WeakMap<Page, Set<() => string[]>>()
@@ -65,10 +75,13 @@ const steps = new WeakSet<Page>()
  */
 export const keepForRecord = (page: Page) => void steps.add(page)
 
-/** Whether what was written about a record is kept with it; a file on its way ends with its form. */
+/**
+ * Whether what was written about a record is kept with it; a file on its way ends with its form. Whoever has come by a
+ * link has a tab below, which stays open for ever.
+ */
 function keepsForRecord(page: Page, asks: boolean) {
   const record = pageBelow(page)
-  if (!record || !steps.has(page) || page.uploads.size) return false
+  if (!record || stack.tabs.includes(record) || !steps.has(page) || page.uploads.size) return false
   continueForm(page)
   for (const { popup } of draftsOn(page)) keepDraft(page, {}, popup)
   if (asks) askBeforeLeaving(record)
@@ -87,7 +100,10 @@ export function askBeforeLeaving(page: Page, loses = losesWork) {
       cancel: '继续填写',
       danger: true,
     })
-    if (isSure) goBack()
+    if (isSure) return goBack()
+    // A record has nothing to fill in: his words stand a page further on.
+    const kept = lostWith(page).filter(({ form }) => form)
+    if (isSure === false && kept.length && !isWriting(page)) openPage(kept.at(-1)!.address as PagePath)
   }
   page.leaving = () => {
     const asks = loses(page)
@@ -96,3 +112,12 @@ export function askBeforeLeaving(page: Page, loses = losesWork) {
     return asks
   }
 }
+
+// Phones close the app, and sessions end, while somebody reads a record once more.
+watch(
+  livePages,
+  (pages, before = []) => {
+    for (const page of pages) if (!before.includes(page) && losesDraft(page)) askBeforeLeaving(page)
+  },
+  { immediate: true },
+)

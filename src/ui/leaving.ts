@@ -51,7 +51,7 @@ function hasMany(text: Text) {
 function losesWork(page: Page) {
   const files = [...(attachments.get(page) ?? [])].flatMap((ids) => ids())
   const lost = lostWith(page)
-  if (lost.some(({ form }) => form)) return true
+  if (lost.some(({ form, isLittle }) => form && !isLittle)) return true
   return lost
     .flatMap(({ texts }) => Object.values(texts))
     .some(
@@ -83,8 +83,8 @@ function keepsForRecord(page: Page, asks: boolean) {
   const record = pageBelow(page)
   if (!record || stack.tabs.includes(record) || !steps.has(page) || page.uploads.size) return false
   continueForm(page)
-  for (const { popup } of draftsOn(page)) keepDraft(page, {}, popup)
-  if (asks) askBeforeLeaving(record)
+  for (const { popup } of draftsOn(page)) keepDraft(page, { isLittle: !asks }, popup)
+  askBeforeLeaving(record)
   return true
 }
 

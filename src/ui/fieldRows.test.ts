@@ -44,9 +44,9 @@ test('each kind of row asks for its value, shows it and hands it on', async () =
   await fireEvent.click(await screen.findByText('是'))
   await write('居住证号', 'A1')
   await fireEvent.click(rowOf('巡逻次数').querySelector('.van-stepper__plus')!)
-  await fireEvent.click(rowOf('结束时间').querySelector('input')!)
+  await fireEvent.click(rowOf('结束时间').querySelector('textarea')!)
   expect(dialogs.toast).toBe('请先选择开始时间')
-  await fireEvent.click(rowOf('开始时间').querySelector('input')!)
+  await fireEvent.click(rowOf('开始时间').querySelector('textarea')!)
   await fireEvent.click(await screen.findByText('下一步'))
   await fireEvent.click(await screen.findByText('确定'))
   await submit()
@@ -92,7 +92,7 @@ test('a moment lies after the one that its row names', () => {
 test('a moment is proposed anew once the one before it was moved behind it', async () => {
   openApp(FORM)
   await screen.findByText('开始时间')
-  const [start, end] = ['开始时间', '结束时间'].map((label) => rowOf(label).querySelector('input')!)
+  const [start, end] = ['开始时间', '结束时间'].map((label) => rowOf(label).querySelector('textarea')!)
   async function take(field = start!, year?: number) {
     await fireEvent.click(field)
     const picker = within(await screen.findByRole('dialog'))

@@ -1,7 +1,17 @@
+import { watch } from 'vue'
 import { modal } from '@/kit/dialogs'
-import { goBack, type Page } from '@/kit/pages'
+import { goBack, livePages, openPage, pageBelow, stack, type Page, type PagePath } from '@/kit/pages'
 import { isLong, valueOf } from './changes'
-import { changedIn, lostWith, type Text } from './written'
+import {
+  changedIn,
+  continueForm,
+  draftsOn,
+  isWriting,
+  keepDraft,
+  losesDraft,
+  lostWith,
+  type Text,
+} from './written'
 
 /** The ids of the attachments and signatures in the fields of a page, also of those on their way. */
 const attachments = new WeakMap<Page, Set<() => string[]>>()
@@ -41,7 +51,7 @@ function hasMany(text: Text) {
 function losesWork(page: Page) {
   const files = [...(attachments.get(page) ?? [])].flatMap((ids) => ids())
   const lost = lostWith(page)
-  if (lost.some(({ form }) => form)) return true
+  if (lost.some(({ form, isLittle }) => form && !isLittle)) return true
   return lost
     .flatMap(({ texts }) => Object.values(texts))
     .some(
@@ -58,6 +68,26 @@ function losesWork(page: Page) {
     )
 }
 
+const steps = new WeakSet<Page>()
+/**
+ * The page takes a step of the record below it. Whoever goes back there to read once more finds his words again when he
+ * returns, and is asked about them as he leaves the record.
+ */
+export const keepForRecord = (page: Page) => void steps.add(page)
+
+/**
+ * Whether what was written about a record is kept with it; a file on its way ends with its form. Whoever has come by a
+ * link has a tab below, which stays open for ever.
+ */
+function keepsForRecord(page: Page, asks: boolean) {
+  const record = pageBelow(page)
+  if (!record || stack.tabs.includes(record) || !steps.has(page) || page.uploads.size) return false
+  continueForm(page)
+  for (const { popup } of draftsOn(page)) keepDraft(page, { isLittle: !asks }, popup)
+  askBeforeLeaving(record)
+  return true
+}
+
 /**
  * Whoever goes back from a form says first that he can do without his work. People leave forms all day: for less nobody is
  * asked, unless the form itself tells what it `loses`.
@@ -70,11 +100,24 @@ export function askBeforeLeaving(page: Page, loses = losesWork) {
       cancel: '继续填写',
       danger: true,
     })
-    if (isSure) goBack()
+    if (isSure) return goBack()
+    // A record has nothing to fill in: his words stand a page further on.
+    const kept = lostWith(page).filter(({ form }) => form)
+    if (isSure === false && kept.length && !isWriting(page)) openPage(kept.at(-1)!.address as PagePath)
   }
   page.leaving = () => {
     const asks = loses(page)
+    if (keepsForRecord(page, asks)) return false
     if (asks) void leave()
     return asks
   }
 }
+
+// Phones close the app, and sessions end, while somebody reads a record once more.
+watch(
+  livePages,
+  (pages, before = []) => {
+    for (const page of pages) if (!before.includes(page) && losesDraft(page)) askBeforeLeaving(page)
+  },
+  { immediate: true },
+)

@@ -30,6 +30,8 @@ export interface Draft {
   page: number
   /** The page of the form that this one goes on with: see `continueForm`. */
   form?: number | undefined
+  /** It goes on with a record, and nobody is asked about so little. */
+  isLittle?: boolean
   /** Empty for the page itself. */
   popup: string
   /** When it was last written into. */
@@ -108,7 +110,11 @@ export const continueForm = (page: Page) => void forms.set(page, pageBelow(page)
 export const handDown = (form: Page, { id }: Page) =>
   keep(all().map((draft) => (draft.form === form.id ? { ...draft, form: id } : draft)))
 
-export function keepDraft(page: Page, change: Partial<Pick<Draft, 'texts' | 'sending'>>, popup = '') {
+export function keepDraft(
+  page: Page,
+  change: Partial<Pick<Draft, 'texts' | 'sending' | 'isLittle'>>,
+  popup = '',
+) {
   const known = draftOf(page, popup)
   const place = {
     page: page.id,

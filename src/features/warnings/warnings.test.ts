@@ -8,7 +8,7 @@ import { needHelpPersons } from '@sandbox/care/records'
 import { userByRole, users } from '@sandbox/prefecture/users'
 import flow, { warnings } from '@sandbox/warnings/flow'
 import { foreground } from '@/kit/foreground'
-import { openPage, topPage, type PageAddress } from '@/kit/pages'
+import { openPage, pressBack, topPage, type PageAddress } from '@/kit/pages'
 import { hasUnheard } from '@/ui/written'
 import { warnActions } from './actions'
 import { earlyWarningApi } from './api'
@@ -167,6 +167,19 @@ test('a report whose reply got lost, from the older menu, waits no more once its
   expect(hasUnheard()).toBe(true)
   openPage(`${OLDER}/viewWarningDetail?taskId=${step.id}`)
   await expect.poll(hasUnheard).toBe(false)
+})
+
+test('whoever goes back from a step to the list that it was taken from is asked there, and by no list', async () => {
+  const world = startWorld()
+  const step = flow.bring(world, warnings(world)[0]!.id, '10031')
+  const LIST = '/grassrootsGovernance/wenkong/needHelpEarlyWarning/earlyWarningList'
+  as(world, flow.holdersOf(world, step)[0]!).open(LIST)
+  await fireEvent.click((await screen.findAllByRole('button', { name: '上报' }))[0]!)
+  await write('请输入拟办意见', '已由其子接到县城居住，电话核实属实，建议销号，每周回访一次')
+  await nextTick()
+  pressBack()
+  await screen.findByText(/返回后将不再保留/)
+  expect(topPage()!.path).not.toBe(LIST)
 })
 
 test("a grid's staff find those of whom they may warn", async () => {

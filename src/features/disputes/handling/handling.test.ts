@@ -1,5 +1,6 @@
 import { fireEvent, screen } from '@testing-library/vue'
 import { expect, test } from 'vitest'
+import { nextTick } from 'vue'
 import { as, reloadApp, sentTo, startWorld, trouble } from '@test/app'
 import flow from '@sandbox/disputes/flow'
 import { disputes, disputeTypes, FROM_PUBLIC } from '@sandbox/disputes/records'
@@ -7,6 +8,8 @@ import { userByRole, type User } from '@sandbox/prefecture/users'
 import type { World } from '@sandbox/machinery/world'
 import { dictApi } from '@/backend/dictApi'
 import { emit } from '@/kit/events'
+import { openPage, pressBack, topPage } from '@/kit/pages'
+import { storage } from '@/kit/storage'
 import { disputesApi } from '../api'
 
 const tap = async (name: string | RegExp) => {
@@ -463,4 +466,56 @@ test('a review stands without its proposal, and takes it in late beside what was
       },
     },
   ])
+})
+
+test('whoever reads a dispute once more while he decides finds his words again, and is asked as he leaves the dispute', async () => {
+  const world = startWorld()
+  const { id } = disputeOf(world)
+  const step = flow.bring(world, id, 'countyReview')
+  const LIST = '/disputesResolvePlatform/handleList/handleWaitList'
+  const DETAIL = '/disputesResolvePlatform/handleDetail/handleDetailOne'
+  as(world, flow.holdersOf(world, step)[0]!).open(LIST)
+  openPage(DETAIL, { id, nodeid: step.id })
+  const path = () => topPage()!.path
+  for (const opinion of ['同意。', '同意，请司法局三日内上门调解，有困难及时报告。']) {
+    await tap('矛盾纠纷转办审核')
+    await fill({ 请填写审批意见: opinion })
+    await nextTick()
+    pressBack()
+    await expect.poll(path).toBe(DETAIL)
+    await tap('矛盾纠纷转办审核')
+    await screen.findByDisplayValue(opinion)
+    pressBack()
+    await expect.poll(path).toBe(DETAIL)
+  }
+  // Phones close the app meanwhile.
+  await reloadApp()
+  pressBack()
+  await screen.findByText(/返回后将不再保留/)
+  await tap('继续填写')
+  await screen.findByDisplayValue(/三日内上门调解/)
+  pressBack()
+  await expect.poll(path).toBe(DETAIL)
+  pressBack()
+  await screen.findByText(/返回后将不再保留/)
+  await tap('返回')
+  await expect.poll(path).toBe(LIST)
+  expect(storage.get('written')).toEqual([])
+})
+
+test('a type that was chosen before somebody went back to correct the dispute holds no longer', async () => {
+  const world = startWorld()
+  const record = disputeOf(world)
+  flow.bring(world, record.id, 'townTriage')
+  take(world, record.id)
+  const [type, other] = disputeTypes.filter(({ innerId }) => innerId !== record.type.innerId)
+  await tap('矛盾纠纷研判分流')
+  await tap(/^纠纷类型/)
+  await tap(other!.text)
+  await screen.findByDisplayValue(other!.text)
+  pressBack()
+  record.type = type!
+  await tap('矛盾纠纷研判分流')
+  await screen.findByDisplayValue(type!.text)
+  expect(screen.queryByRole('alertdialog')).toBeNull()
 })

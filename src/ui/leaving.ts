@@ -44,15 +44,17 @@ function hasMany(text: Text) {
   return new Set(own.map(([name]) => name.replace(/(Id|Name|Code|Desc)$/, ''))).size >= MANY
 }
 
+/** What goes on with a form or a record, and is asked about as its page is left. */
+const goingOnWith = (page: Page) => lostWith(page).filter(({ form, isLittle }) => form && !isLittle)
+
 /**
  * Whether something would be gone that nobody would like to make once more: a long text, several people or rows, many
  * fields, a photo, a film, a voice note, a signature, or what goes on with the form.
  */
 function losesWork(page: Page) {
   const files = [...(attachments.get(page) ?? [])].flatMap((ids) => ids())
-  const lost = lostWith(page)
-  if (lost.some(({ form, isLittle }) => form && !isLittle)) return true
-  return lost
+  if (goingOnWith(page).length) return true
+  return lostWith(page)
     .flatMap(({ texts }) => Object.values(texts))
     .some(
       (text) =>
@@ -102,8 +104,8 @@ export function askBeforeLeaving(page: Page, loses = losesWork) {
     })
     if (isSure) return goBack()
     // A record has nothing to fill in: his words stand a page further on.
-    const kept = lostWith(page).filter(({ form }) => form)
-    if (isSure === false && kept.length && !isWriting(page)) openPage(kept.at(-1)!.address as PagePath)
+    const kept = goingOnWith(page).at(-1)
+    if (isSure === false && kept && !isWriting(page)) openPage(kept.address as PagePath)
   }
   page.leaving = () => {
     const asks = loses(page)

@@ -503,6 +503,26 @@ test('whoever reads a dispute once more while he decides finds his words again, 
   expect(storage.get('written')).toEqual([])
 })
 
+test('whoever goes on as he leaves a dispute finds the text that he was asked about, and not the few words of another form', async () => {
+  const world = startWorld()
+  const { id } = disputeOf(world)
+  flow.bring(world, id, 'townUnit')
+  take(world, id)
+  const result = '两次上门调解，双方对赔偿金额分歧较大，未能谈拢。'
+  for (const [open, texts] of [
+    ['调解失败拟帮扶当事人', { 请填写本次调解结果: result }],
+    ['调解成功综治中心归档', { 请填写调解结果: '好' }],
+  ] as const) {
+    await tap(open)
+    await fill(texts)
+    await nextTick()
+    pressBack()
+  }
+  pressBack()
+  await tap('继续填写')
+  await screen.findByDisplayValue(result)
+})
+
 test('a type that was chosen before somebody went back to correct the dispute holds no longer', async () => {
   const world = startWorld()
   const record = disputeOf(world)

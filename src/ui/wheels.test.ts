@@ -33,7 +33,7 @@ test('a time is taken from wheels that still turn', async () => {
   await fireEvent.click(await screen.findByText('下一步'))
   for (const wheel of wheels().slice(-2)) await turn(wheel)
   await tap('确定')
-  await expect.poll(() => label.closest('.van-field')!.querySelector('input')!.value).toMatch(/ 00:00$/)
+  await expect.poll(() => label.closest('.van-field')!.querySelector('textarea')!.value).toMatch(/ 00:00$/)
 })
 
 test('both ends of a period are taken from a wheel that still turns', async () => {

@@ -6,6 +6,7 @@ import type {
   NewSeizedPerson,
   Reported,
 } from '@/features/border/records'
+import { checkDigit } from '../prefecture/checkDigit'
 import { allRegions } from '../prefecture/regions'
 import { organisations, type Organisation } from '../prefecture/organisations'
 import { colleagues, personName, type User } from '../prefecture/users'
@@ -80,13 +81,13 @@ export const border = defineRecords('border', (world) => {
     const name = personName(random)
     const hjRegion = province.shortName + city.shortName
     // A number tells its city, and the code of no county there.
-    const ryIdCard = `${city.id.slice(0, 4)}99${year}${month}${day}${random.int(10, 99)}${isMan ? 1 : 2}${random.int(0, 9)}`
+    const digits = `${city.id.slice(0, 4)}99${year}${month}${day}${random.int(10, 99)}${isMan ? 1 : 2}`
     return {
       ...report,
       id: `seized-${seized.length + 1}`,
       title: `${report.reporterOrg}查获${name}`,
       name,
-      ryIdCard,
+      ryIdCard: digits + checkDigit(digits),
       ryMobile: `151${random.int(10_000_000, 99_999_999)}`,
       gender: isMan ? 1 : 2,
       birthday: `${year}-${month}-${day}`,

@@ -6,10 +6,11 @@ export function isIdCard(text = '') {
   return Boolean(born) && dayjs(born).format('YYYYMMDD') === born
 }
 
-/** Whether the last character of an identity number proves the others: no wrong or swapped digit gets past it. */
-export function isProven(idCard: string) {
+/** What may be wrong with an identity number: its last character proves the others, and no swapped digits get past it. */
+export function doubtOf(idCard: string) {
+  if (!isIdCard(idCard)) return ''
   const sum = [...idCard.slice(0, 17)].reduce((sum, digit, at) => sum + Number(digit) * 2 ** (17 - at), 0)
-  return '10X98765432'[sum % 11] === idCard[17]!.toUpperCase()
+  return '10X98765432'[sum % 11] === idCard[17]!.toUpperCase() ? '' : '身份证号可能输错了，请核对'
 }
 
 /** What is wrong with a text that is longer than it may be. Nothing of it is cut: its end may be what matters. */

@@ -90,8 +90,11 @@ function keep(drafts: Draft[]) {
 /** A form may be called otherwise where it is opened from elsewhere. */
 const addressOf = ({ path, query: { pageTitle: _, ...query } }: Page) => formatAddress({ path, query })
 
-/** A record that its page was given whole may have moved on since: its id tells which one it is. */
-const idOf = (text: string) => unpacked<{ id?: string }>(text)?.id || text
+/** A record that its page was given whole may have moved on since: its id tells which one it is, and that of its step. */
+function idOf(text: string) {
+  const { id, nodeId = '' } = unpacked<{ id?: string; nodeId?: string }>(text) ?? {}
+  return id ? id + nodeId : text
+}
 function placeOf(address: string) {
   const { path, query } = parseAddress(address)
   return { path, query: Object.fromEntries(Object.entries(query).map(([name, text]) => [name, idOf(text)])) }

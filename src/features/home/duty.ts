@@ -116,7 +116,7 @@ async function tellEnd() {
   if (code === 0) storage.remove(key)
 }
 beforeSignOut(async () => {
-  if (!isOnDuty.value) return
+  if (!storage.get('onlineState')) return
   storage.set(untold(), true)
   storage.set('onlineState', false)
   await tellEnd()

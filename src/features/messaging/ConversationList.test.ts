@@ -172,8 +172,11 @@ test('whoever signs in again does not wait for the sign-in that he has left', as
 test('whoever has to sign in again finds on the phone what only it holds of his chats', async () => {
   await openMessages()
   await signOutMessaging()
-  storage.remove('tokenexp', 'tencent_im_id', 'IMToken', 'IMUserID')
+  storage.remove('tencent_im_id', 'IMToken', 'IMUserID')
   const dropped = vi.spyOn(indexedDB, 'deleteDatabase')
+  // He has signed in, and closed the app before messaging knew him.
+  await tryLogin()
+  storage.remove('tokenexp')
   await tryLogin()
   await indexedDB.databases()
   expect(dropped).not.toHaveBeenCalled()

@@ -42,6 +42,9 @@ function startSDK() {
 
 /** Without a connection it succeeds too, with what the phone holds. */
 async function enter(userID: string, imToken: string) {
+  const isOthers = (name: string) => name.startsWith(`${DATA}/`) && name !== `${DATA}/${userID}`
+  // Whoever used the phone before may come back to his messages until somebody else is there.
+  dropDatabases(isOthers).catch(console.warn)
   await compatibleAPI(IMMethods.Login, uuidv4(), userID, imToken)
   // The user may have signed out meanwhile.
   if (storage.get('tencent_im_id') !== userID) {
@@ -60,10 +63,6 @@ let signingIn: Promise<void> | undefined
 /** Goes on with the session of the last time. */
 export async function tryLogin() {
   const [userID, imToken] = [storage.get('IMUserID'), storage.get('IMToken')]
-  const own = `${DATA}/${userID ?? storage.get('tencent_im_id')}`
-  // Nobody finds the messages of who used the phone before. Until somebody signs in, he may still come back to his.
-  if (storage.get('tokenexp'))
-    dropDatabases((name) => name.startsWith(`${DATA}/`) && name !== own).catch(console.warn)
   if (!startSDK() || !userID || !imToken) {
     if (!signingIn) store.user.SET_IS_CONNECTED(false)
     return

@@ -5,9 +5,9 @@ import { tap } from '@test/hands'
 import flow from '@sandbox/disputes/flow'
 import { disputes } from '@sandbox/disputes/records'
 import { userByRole } from '@sandbox/prefecture/users'
-import { openPage, pressBack, topPage } from '@/kit/pages'
+import { openPage, packed, pressBack, topPage } from '@/kit/pages'
 import { disputesResolveNotify as api } from '../api'
-import { latenessOf, type OverdueNodeRow } from './records'
+import { latenessOf, type HeldStep, type OverdueNodeRow } from './records'
 
 const NOTIFY = '/disputesResolvePlatform/notify'
 const NAME = '赵某与钱某水渠改道纠纷'
@@ -98,4 +98,29 @@ test('a late dispute is urged with a new time limit; its holder goes on to it, a
   await tap(new RegExp(NAME))
   await screen.findByText('催办情况')
   expect(screen.queryByRole('button', { name: '前往办理' })).toBeNull()
+})
+
+test('a reminder that nobody has heard of does not go on with the next step of its dispute', async () => {
+  const world = startWorld()
+  const { id } = disputes(world).find(
+    ({ happenRegionCode, status, reportStatusCategory }) =>
+      happenRegionCode.startsWith('990821100') && status === 0 && !reportStatusCategory,
+  )!
+  const remind = (step: 'townTriage' | 'townReview') =>
+    openPage(`${NOTIFY}/handleIndex`, {
+      type: '矛盾纠纷催办',
+      disInfo: packed({ id, nodeId: flow.bring(world, id, step).id } as HeldStep),
+    })
+  as(world, 'xiangjizongzhizhongxin_01').open(`${NOTIFY}/toNotifyList`)
+  remind('townTriage')
+  await fireEvent.update(await screen.findByPlaceholderText('请填写催办意见'), '请尽快到现场')
+  await fireEvent.click(screen.getByPlaceholderText('请选择办理时限'))
+  await tap('确定')
+  trouble(world, api.sendCuiBan, { lost: true })
+  await tap('催办')
+  await screen.findByText(/不会重复提交/)
+  pressBack()
+  remind('townReview')
+  const opinions = () => screen.queryAllByPlaceholderText<HTMLTextAreaElement>('请填写催办意见')
+  await expect.poll(() => opinions().map(({ value }) => value)).toEqual([''])
 })

@@ -11,6 +11,7 @@ import { loginDecrypt } from '@/backend/ciphers'
 import { loseSession } from '@/backend/session'
 import { signOutMessaging } from '@/features/messaging/session'
 import { modal } from '@/kit/dialogs'
+import { openDatabase } from '@/kit/messaging/database'
 import { goBack, openPage, relaunch, topPage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
 import { borderAuthApi, loginApi } from './api'
@@ -201,6 +202,17 @@ test('a phone that belongs to somebody else now signs nobody in for the user bef
   await tap('免密登录')
   await screen.findByText('登录失败本机已绑定其他账号')
   expect(storage.get('token')).toBeUndefined()
+})
+
+test('the messages of who used the phone before are gone also where messaging does not know the next one', async () => {
+  startWorld()
+  storage.set('account', DIRECTOR)
+  ;(await openDatabase('user/im-director')).close()
+  startApp(LOGIN)
+  await signInByPassword('13800080001')
+  await expect
+    .poll(() => indexedDB.databases())
+    .not.toContainEqual(expect.objectContaining({ name: 'user/im-director' }))
 })
 
 test('an account of the border defence alone can sign out', async () => {

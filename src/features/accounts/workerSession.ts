@@ -17,9 +17,9 @@ function storeToken({ access_token, expires_in }: TokenGrant) {
 /** What belongs to the phone or, with a user's id and "_" in front, to a user who may come back. */
 const stays = (key: string) => /^(deviceId|installationId|deviceInfo)$|_/.test(key)
 
-/** The last sign-in is replaced by the next one; messaging, copies of photos and drafts of mails keep their users apart. */
+/** The last sign-in is replaced by the next one; copies of photos and drafts of mails keep their users apart. */
 const tableStays = (name: string) =>
-  /^(protected_storage|login_information|last_mail_record|photo_copies)|\//.test(name)
+  /^(protected_storage|login_information|last_mail_record|photo_copies)/.test(name)
 
 /** The next user of a phone finds nothing of the one before. */
 export function claimPhone(account: string) {

@@ -6,7 +6,7 @@ import type {
   NewSeizedPerson,
   Reported,
 } from '@/features/border/records'
-import { checkDigit } from '../prefecture/checkDigit'
+import { checkDigit } from '@/ui/idCard'
 import { allRegions } from '../prefecture/regions'
 import { organisations, type Organisation } from '../prefecture/organisations'
 import { colleagues, personName, type User } from '../prefecture/users'

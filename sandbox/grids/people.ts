@@ -1,6 +1,6 @@
 import type { AgeBand, GridMember, GridResident } from '@/features/grids/records'
 import { createRandom, type Random } from '../machinery/random'
-import { checkDigit } from '../prefecture/checkDigit'
+import { checkDigit } from '@/ui/idCard'
 import { personName, roles, users } from '../prefecture/users'
 import { defineRecords, type World } from '../machinery/world'
 import type { GridRecord } from './records'

@@ -1,6 +1,6 @@
 import type { RentalHouse } from '@/features/migrants/records'
 import { addressOf, evaluationsSince, type StoredEvaluation } from '../grids/industry'
-import { checkDigit } from '../prefecture/checkDigit'
+import { checkDigit } from '@/ui/idCard'
 import { colleagues, personName } from '../prefecture/users'
 import type { Random } from '../machinery/random'
 import { DAY, defineRecords, HOUR, timeText, type World } from '../machinery/world'

@@ -1,7 +1,7 @@
 import type { Migrant, MigrantLogEntry, MigrantSendLog } from '@/features/migrants/records'
 import { reasons } from '@/features/migrants/reasons'
 import { organisations, type Organisation } from '../prefecture/organisations'
-import { checkDigit } from '../prefecture/checkDigit'
+import { checkDigit } from '@/ui/idCard'
 import { colleagues, personName } from '../prefecture/users'
 import type { Random } from '../machinery/random'
 import { DAY, defineRecords, HOUR, timeText, type World } from '../machinery/world'

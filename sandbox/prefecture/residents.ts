@@ -1,5 +1,5 @@
 import { defineRecords } from '../machinery/world'
-import { checkDigit } from './checkDigit'
+import { checkDigit } from '@/ui/idCard'
 import { organisations } from './organisations'
 import { users } from './users'
 
@@ -13,6 +13,7 @@ export interface Resident {
 
 const families = [...'王李张刘陈杨赵黄周吴徐孙马朱胡郭何林罗高']
 const given = [...'德福生财贵林春山云秀兰芬香珍文武成平安康玉凤华明国忠']
+
 /** The register of residents by identity number: two people of each grid, and everyone who works for the prefecture. */
 export const residents = defineRecords('residents', (world, random) => {
   const all = new Map<string, Resident>()

@@ -1,7 +1,7 @@
 import type { UserRole } from '@/backend/records'
 import type { Random } from '../machinery/random'
 import { defineRecords, type World } from '../machinery/world'
-import { checkDigit } from './checkDigit'
+import { checkDigit } from '@/ui/idCard'
 import { organisations, OUTREACH_UNIT } from './organisations'
 
 export interface User {

@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { checkDigit } from './idCard'
 
 /** An 18-character identity number with a possible date of birth. */
 export function isIdCard(text = '') {
@@ -9,8 +10,7 @@ export function isIdCard(text = '') {
 /** What may be wrong with an identity number: its last character proves the others, and no swapped digits get past it. */
 export function doubtOf(idCard: string) {
   if (!isIdCard(idCard)) return ''
-  const sum = [...idCard.slice(0, 17)].reduce((sum, digit, at) => sum + Number(digit) * 2 ** (17 - at), 0)
-  return '10X98765432'[sum % 11] === idCard[17]!.toUpperCase() ? '' : '身份证号可能输错了，请核对'
+  return checkDigit(idCard) === idCard[17]!.toUpperCase() ? '' : '身份证号可能输错了，请核对'
 }
 
 /** What is wrong with a text that is longer than it may be. Nothing of it is cut: its end may be what matters. */

@@ -11,3 +11,9 @@ export function IdCard(number: string, kind: 1 | 2 | 3) {
   const isDue = (today.month() + 1) * 100 + today.date() >= Number(month + day)
   return today.year() - Number(year) - (isDue ? 0 : 1)
 }
+
+const weights = [7, 9, 10, 5, 8, 4, 2, 1, 6, 3, 7, 9, 10, 5, 8, 4, 2]
+
+/** The last character of an identity number proves the other seventeen. */
+export const checkDigit = (digits: string) =>
+  '10X98765432'[weights.reduce((sum, weight, index) => sum + weight * Number(digits[index]), 0) % 11]!

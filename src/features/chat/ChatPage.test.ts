@@ -173,11 +173,17 @@ test('messages are ticked and forwarded together, or deleted', async () => {
   expect(screen.queryByText('合并转发')).toBeNull()
 })
 
-test('a ticked announcement reaches others with its words', async () => {
+/** The chat of a group that a colleague has founded. */
+async function openGroup() {
   const { user, phone } = await openChat()
   const group = { groupName: '防汛群', groupType: 0 } as const
   const { groupID } = await phone.call('createGroup', group, [{ userID: imIdOf(user), roleLevel: 1 }])
   await navigateToDesignatedConversation(groupID, SessionType.Group)
+  return { phone, groupID }
+}
+
+test('a ticked announcement reaches others with its words', async () => {
+  const { phone, groupID } = await openGroup()
   await phone.call('setGroupInfo', groupID, { notification: '今晚八点全员上堤' })
   await chat().findAllByText('今晚八点全员上堤')
   const announced = store.storeHistoryMessageList.at(-1)!
@@ -197,10 +203,7 @@ test('a ticked announcement reaches others with its words', async () => {
 })
 
 test('a notice in a group is no new message to whoever reads further up', async () => {
-  const { user, phone } = await openChat()
-  const group = { groupName: '防汛群', groupType: 0 } as const
-  const { groupID } = await phone.call('createGroup', group, [{ userID: imIdOf(user), roleLevel: 1 }])
-  await navigateToDesignatedConversation(groupID, SessionType.Group)
+  const { phone, groupID } = await openGroup()
   await phone.call('setGroupInfo', groupID, { groupName: '抗旱群' })
   await chat().findByText(/修改了群名称为/)
   const area = document.querySelector('#scroll_view')!

@@ -5,6 +5,7 @@ import { tap } from '@test/hands'
 import flow from '@sandbox/disputes/flow'
 import { disputes } from '@sandbox/disputes/records'
 import { userByRole } from '@sandbox/prefecture/users'
+import type { World } from '@sandbox/machinery/world'
 import { openPage, packed, pressBack, topPage } from '@/kit/pages'
 import { disputesResolveNotify as api } from '../api'
 import { latenessOf, type HeldStep, type OverdueNodeRow } from './records'
@@ -20,6 +21,16 @@ test.each([
 ])('%s days and %s hours late', (deffDay, deffHour, text) => {
   expect(latenessOf({ deffDay, deffHour } as OverdueNodeRow)).toBe(text)
 })
+
+/** The reply to his reminder gets lost. */
+async function urgeInVain(world: World) {
+  await fireEvent.update(await screen.findByPlaceholderText('请填写催办意见'), '请尽快到现场')
+  await fireEvent.click(screen.getByPlaceholderText('请选择办理时限'))
+  await tap('确定')
+  trouble(world, api.sendCuiBan, { lost: true })
+  await tap('催办')
+  await screen.findByText(/不会重复提交/)
+}
 
 test('a late dispute is urged with a new time limit; its holder goes on to it, and the sender sees that it is done', async () => {
   const world = startWorld()
@@ -41,12 +52,7 @@ test('a late dispute is urged with a new time limit; its holder goes on to it, a
   await tap('催办')
   await tap('催办')
   await screen.findByText('请选择办理时限', { selector: '.van-field__error-message' })
-  await fireEvent.update(screen.getByPlaceholderText('请填写催办意见'), '请尽快到现场')
-  await fireEvent.click(screen.getByPlaceholderText('请选择办理时限'))
-  await tap('确定')
-  trouble(world, api.sendCuiBan, { lost: true })
-  await tap('催办')
-  await screen.findByText(/不会重复提交/)
+  await urgeInVain(world)
   // Whoever comes back an hour later finds his form again.
   pressBack()
   pressBack()
@@ -113,12 +119,7 @@ test('a reminder that nobody has heard of does not go on with the next step of i
     })
   as(world, 'xiangjizongzhizhongxin_01').open(`${NOTIFY}/toNotifyList`)
   remind('townTriage')
-  await fireEvent.update(await screen.findByPlaceholderText('请填写催办意见'), '请尽快到现场')
-  await fireEvent.click(screen.getByPlaceholderText('请选择办理时限'))
-  await tap('确定')
-  trouble(world, api.sendCuiBan, { lost: true })
-  await tap('催办')
-  await screen.findByText(/不会重复提交/)
+  await urgeInVain(world)
   pressBack()
   remind('townReview')
   const opinions = () => screen.queryAllByPlaceholderText<HTMLTextAreaElement>('请填写催办意见')

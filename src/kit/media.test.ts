@@ -1,6 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { dialogs } from './dialogs'
+import { foreground } from './foreground'
 import { pickDocuments, pickPictures } from './media'
+import { storage } from './storage'
 
 test('what is chosen at leisure arrives, also when the page was touched before a slow chooser came', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout'] })
@@ -25,6 +27,38 @@ test('a second tap while the album comes asks no more where the picture is from'
   expect(dialogs.sheet).toBeUndefined()
   input.dispatchEvent(new Event('cancel'))
   expect(await chosen).toEqual([])
+})
+
+const phone = (agent: string) => vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue(agent)
+
+test.each([
+  ['by the browser, which may not use the camera', 'Android 12', false, '允许浏览器使用相机'],
+  ['by an app whose pages can choose no files', 'Android 12; wv)', false, '在手机浏览器中打开'],
+  ['by a user who has seen the camera', 'Android 12', true, undefined],
+  ['on an iPhone, whose camera leaves the page in sight', 'iPhone', false, undefined],
+])('no photo was taken: answered %s', async (_, agent, isLeft, told) => {
+  phone(agent)
+  dialogs.modals = []
+  const photos = pickPictures({ from: 'camera' })
+  expect(storage.get('cameraOpened')).toBeTruthy()
+  if (isLeft) {
+    foreground.value = false
+    // Whoever starts the app now finds the note.
+    expect(storage.get('cameraOpened')).toBeTruthy()
+    foreground.value = true
+  }
+  document.querySelector('input')!.dispatchEvent(new Event('cancel'))
+  expect(await photos).toEqual([])
+  expect(storage.get('cameraOpened')).toBeUndefined()
+  expect(dialogs.modals.map(({ content }) => content)).toEqual(told ? [expect.stringContaining(told)] : [])
+})
+
+test('another app that shows the page would offer the first kind alone, so it hears of none', () => {
+  phone('Android 12; wv)')
+  void pickDocuments({ accept: '.png,.pdf' })
+  const input = document.querySelector('input')!
+  expect(input.accept).toBe('')
+  input.dispatchEvent(new Event('cancel'))
 })
 
 test('an impatient second tap opens no second chooser, and whoever is back from one opens the next at once', async () => {

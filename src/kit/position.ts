@@ -1,5 +1,7 @@
 import gcoord from 'gcoord'
+import { watch } from 'vue'
 import { isSecure } from './device'
+import { foreground } from './foreground'
 
 /** Degrees. */
 export interface Point {
@@ -42,18 +44,34 @@ export const isRough = (metres: number) => metres > ROUGH
 const pointOf = ({ latitude: lat, longitude: lng }: Coordinates, system: PointSystem) =>
   convertPoint({ lat, lng }, 'WGS-84', system)
 
+/** iPhones keep a refusal as long as the document lives that has asked: another one asks in its place. */
+let asking: HTMLIFrameElement | undefined
+const phone = () => (asking?.contentWindow ?? window).navigator.geolocation
+let isRefused = false
+
+/** Lets a user who has refused be asked once more: he may have changed his mind, or the settings of his phone. */
+export function askAnew() {
+  if (!isRefused) return
+  isRefused = false
+  asking?.remove()
+  asking = Object.assign(document.createElement('iframe'), { hidden: true })
+  document.body.append(asking)
+}
+// Whoever waits for a place asks as the user is back.
+watch(foreground, (isSeen) => isSeen && askAnew(), { flush: 'sync' })
+
 const askPhone = () =>
   new Promise<Coordinates>((resolve, reject) => {
     if (!isSecure()) return reject(new NoPosition('当前网址不是 HTTPS，浏览器不提供定位'))
     if (!navigator.geolocation) return reject(new NoPosition('这台设备不支持定位'))
-    navigator.geolocation.getCurrentPosition(
+    phone().getCurrentPosition(
       ({ coords }) => resolve(coords),
-      ({ code }) =>
+      ({ code }) => {
+        isRefused = code === DENIED
         reject(
-          code === DENIED
-            ? new NoPosition('请在手机设置中允许本应用定位')
-            : new NoPosition('暂时无法定位', true),
-        ),
+          isRefused ? new NoPosition('请在手机设置中允许本应用定位') : new NoPosition('暂时无法定位', true),
+        )
+      },
       { enableHighAccuracy: true, timeout: 20_000, maximumAge: 30_000 },
     )
   })
@@ -72,7 +90,7 @@ export function seekPosition(
   fail: (problem: NoPosition) => unknown = () => undefined,
 ) {
   let best = Infinity
-  let watch: number | undefined
+  let endWatch = () => {}
   /** The first answer counts whenever it comes: the phone may have asked its user, or slept. */
   let end = Infinity
   let patience: ReturnType<typeof setTimeout> | undefined
@@ -80,7 +98,7 @@ export function seekPosition(
   function stop() {
     isOver = true
     clearTimeout(patience)
-    if (watch !== undefined) navigator.geolocation.clearWatch(watch)
+    endWatch()
   }
 
   function see(coords: Coordinates) {
@@ -96,11 +114,13 @@ export function seekPosition(
     if (isOver) return
     end = Date.now() + LONGEST
     patience = setTimeout(stop, LONGEST)
-    watch = navigator.geolocation.watchPosition(
+    const asked = phone()
+    const id = asked.watchPosition(
       ({ coords }) => see(coords),
       () => undefined,
       { enableHighAccuracy: true },
     )
+    endWatch = () => asked.clearWatch(id)
   }
   askPhone().then(
     (coords) => {

@@ -3,7 +3,7 @@ import type { ReplyEnvelope } from '@/backend/envelope'
 import { failureText } from '@/backend/envelope'
 import { store } from '@/features/messaging'
 import { showToast } from '@/kit/dialogs'
-import { seekPosition, type Point } from '@/kit/position'
+import { askAnew, seekPosition, type Point } from '@/kit/position'
 import type { LocationRecord } from '../records'
 
 type Find = (place: Point, metres: number) => Promise<ReplyEnvelope<LocationRecord[]>>
@@ -36,6 +36,7 @@ export function useNearby(start: number, find: Find) {
     search,
     /** Looks where the user is now, and who is there. */
     locate() {
+      askAnew()
       stop()
       const look = (place: Point) => {
         position.value = place

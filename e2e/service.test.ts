@@ -3,7 +3,7 @@ import { mkdtempSync, rmSync } from 'node:fs'
 import { createServer } from 'node:http'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { afterAll, beforeAll, expect, inject, test } from 'vitest'
+import { afterAll, beforeAll, expect, inject, test, vi } from 'vitest'
 import { freePort } from './freePort'
 import { seen, takePhone } from './phone'
 
@@ -13,6 +13,7 @@ const own = mkdtempSync(join(tmpdir(), 'caddy-'))
 const proxies: ChildProcess[] = []
 let origin = ''
 
+const logs: string[] = []
 async function serve(backends: Record<string, string>) {
   const origin = `http://localhost:${await freePort()}`
   // It keeps nothing on the machine, and doesn't listen for orders at its usual port.
@@ -25,6 +26,7 @@ async function serve(backends: Record<string, string>) {
     let log = ''
     proxy.stderr!.on('data', (text) => {
       log += text
+      logs.push(String(text))
       if (log.includes('serving initial configuration')) resolve()
     })
     proxy.on('error', reject)
@@ -74,6 +76,37 @@ test('what a backend sends has no session of the app', async () => {
     'x-content-type-options': 'nosniff',
   })
   expect((await fetch(`${origin}/sandbox/accounts`)).status).toBe(404)
+})
+
+test('what fails at a backend is logged without tokens, people and places, and nothing starts without one', async () => {
+  const port = await freePort()
+  const backend = createServer((_, reply) => reply.writeHead(500).end()).listen(port)
+  const behind = await serve({ GOVERNANCE: `http://localhost:${port}`, MESSAGING: 'http://localhost:1' })
+  const headers = { Authorization: 'bearer river', Token: 'river' }
+  for (const path of ['/a-api/who/53010219900101123X?lng=109.02', '/tessar-im-socket?token=river'])
+    await fetch(behind + path, { headers })
+  await vi.waitFor(() => expect(logs.join('')).toMatch(/a-api.*"status": 500[^]*im-socket.*"status": 502/))
+  expect(logs.join('')).not.toMatch(/river|5301|109\.02/)
+  backend.close()
+  await expect(serve({ GOVERNANCE: '' })).rejects.toThrow("after 'to'")
+})
+
+test('a stored file is no script or style for the app, and a photo is kept', async () => {
+  const port = await freePort()
+  const backend = createServer(({ url }, reply) => {
+    reply.setHeader('Content-Type', new URL(url!, origin).searchParams.get('type')!).end('river')
+  }).listen(port)
+  const behind = await serve({ GOVERNANCE: `http://localhost:${port}` })
+  const stored = async (type: string) => {
+    const query = new URLSearchParams({ type })
+    const { headers } = await fetch(`${behind}/a-api/file-record/download/1?${query}`)
+    return [headers.get('content-type'), headers.get('cache-control')]
+  }
+  for (const type of ['text/javascript', 'Application/X-ECMAScript; charset=utf-8', 'text/css'])
+    expect(await stored(type)).toEqual(['application/octet-stream', null])
+  expect(await stored('application/json')).toEqual(['application/json', null])
+  expect(await stored('image/png')).toEqual(['image/png', 'private, max-age=31536000, immutable'])
+  backend.close()
 })
 
 test('a gateway gets paths as the app has written them', async () => {

@@ -1,6 +1,7 @@
 import { spawn, type ChildProcess } from 'node:child_process'
 import { mkdtempSync, rmSync } from 'node:fs'
 import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterAll, beforeAll, expect, inject, test, vi } from 'vitest'
@@ -66,6 +67,38 @@ test('behind the proxy a user signs in, sends a large file, and starts without a
   await phone.context().setOffline(true)
   await phone.reload()
   await seen(phone, 'river.zip').waitFor()
+})
+
+test('a gateway’s sign-in page never takes the place of the kept app', async () => {
+  let isOpen = true
+  let asked = 0
+  const gateway = createServer(async ({ url }, reply) => {
+    const page =
+      '<link rel="stylesheet" href="/assets/gate.css"><script type="module" src="/assets/gate.js"></script>'
+    if (!isOpen && url === '/') asked++
+    if (!isOpen) return reply.setHeader('Content-Type', 'text/html').end(page)
+    const { status, headers, body } = await fetch(origin + url)
+    const type = headers.get('content-type') ?? 'text/plain'
+    reply
+      .writeHead(status, { 'Content-Type': type })
+      .end(body && Buffer.from(await new Response(body).arrayBuffer()))
+  }).listen(await freePort())
+  const phone = await takePhone('', null)
+  await phone.goto(`http://localhost:${(gateway.address() as AddressInfo).port}`)
+  const isKept = () => phone.evaluate(async () => Boolean(await (await caches.open('files')).match('/')))
+  await vi.waitFor(async () => expect(await isKept()).toBe(true), 30_000)
+  // What came before there was a service worker is kept from the second start on.
+  await phone.reload()
+  await seen(phone, '密码登录').first().waitFor()
+  isOpen = false
+  // The first start looks for a new release, which the second one would show.
+  for (const starts of [1, 2]) {
+    await phone.reload()
+    await seen(phone, '密码登录').first().waitFor()
+    await vi.waitFor(() => expect(asked).toBeGreaterThanOrEqual(starts))
+  }
+  gateway.closeAllConnections()
+  gateway.close()
 })
 
 test('what a backend sends has no session of the app', async () => {

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { now } from '@/kit/clock'
 import { storage } from '@/kit/storage'
 import { defineApi, get, post, put } from './api'
 import { failureText, RequestFailed } from './envelope'
@@ -117,6 +118,16 @@ test('rejects when the request failed, with a text for the user', async () => {
   expect(await outcome()).toBe('网络连接失败，请检查网络后重试')
   send.mockResolvedValueOnce(new Response('<html>'))
   await expect(api.bare()).rejects.toBeInstanceOf(RequestFailed)
+})
+
+test('only a backend tells the time, and no router that answers in its place', async () => {
+  const headers = { Date: new Date(0).toUTCString() }
+  send.mockResolvedValueOnce(new Response('<html>', { headers }))
+  await expect(api.list([])).rejects.toBeInstanceOf(RequestFailed)
+  expect(now()).toBeGreaterThan(Date.now() - 1000)
+  send.mockResolvedValueOnce(Response.json({ code: 0 }, { headers }))
+  await api.list([])
+  expect(now()).toBeLessThan(2000)
 })
 
 test.each([undefined, new DOMException('', 'AbortError')])(

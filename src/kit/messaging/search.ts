@@ -41,6 +41,15 @@ const words: { [Type in MessageType]?: (message: Message) => unknown[] } = {
   ],
 }
 
+/** Anybody can send a message that lacks what its kind consists of: it has no words either. */
+function wordsOf(message: Message) {
+  try {
+    return words[message.contentType]?.(message) ?? []
+  } catch {
+    return []
+  }
+}
+
 function matcher(params: LocalSearchParams) {
   const { senderUserIDList, messageTypeList, searchTimePosition, searchTimePeriod } = params
   const keywords = params.keywordList.map((keyword) => keyword.toLowerCase()).filter(Boolean)
@@ -52,7 +61,7 @@ function matcher(params: LocalSearchParams) {
     if (senderUserIDList.length && !senderUserIDList.includes(sendID)) return false
     if (messageTypeList.length && !messageTypeList.includes(contentType)) return false
     if (!keywords.length) return true
-    const text = (words[contentType]?.(message) ?? []).join('\n').toLowerCase()
+    const text = wordsOf(message).join('\n').toLowerCase()
     const isIn = (keyword: string) => text.includes(keyword)
     return params.keywordListMatchType ? keywords.every(isIn) : keywords.some(isIn)
   }

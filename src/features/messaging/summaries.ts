@@ -130,12 +130,15 @@ function readable(read: () => string | undefined) {
   }
 }
 
-/** A message in one line, for lists and quotes. */
+/** Letters that the lines of a list or a quote have room for. */
+const SHOWN = 300
+
+/** A message in one line, for lists and quotes: of a long one its beginning. */
 export const parseMessageByType = (message: Message) =>
   readable(() => {
     const content = contents[message.contentType]
     return content ? content(message) : tell(message, store.storeCurrentUserID, notices)
-  })
+  }).slice(0, SHOWN)
 
 /** The line in the chat that stands for a notice or for a message that was taken back. */
 export const tipMessaggeFormat = (message: Message, userID: string) =>

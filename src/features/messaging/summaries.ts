@@ -1,3 +1,4 @@
+import { withNames } from '@/kit/messaging/mentions'
 import { CustomType, MessageType } from './imConstants'
 import type { Message, NotificationDetail, PublicInfo, RevokedInfo } from './records'
 import { store } from './store'
@@ -7,11 +8,7 @@ import { sec2Time } from './texts'
 export const parseAt = ({
   text,
   atUsersInfo,
-}: Pick<NonNullable<Message['atElem']>, 'text' | 'atUsersInfo'>) =>
-  text.replace(/@([^\s@]+)\s/g, (mention, id: string) => {
-    const user = atUsersInfo?.find(({ atUserID }) => atUserID === id)
-    return user ? `@${user.groupNickname} ` : mention
-  })
+}: Pick<NonNullable<Message['atElem']>, 'text' | 'atUsersInfo'>) => withNames(text, atUsersInfo)
 
 const customKinds: Record<string, string> = {
   [CustomType.MassMsg]: '[通知]',

@@ -1,4 +1,5 @@
 import { MessageType } from './codes'
+import { withNames } from './mentions'
 import type {
   Conversation,
   LocalSearchParams,
@@ -19,13 +20,7 @@ function fields(text: string | undefined): Record<string, unknown> {
 /** What can be found of a message by its words. */
 const words: { [Type in MessageType]?: (message: Message) => unknown[] } = {
   [MessageType.TEXTMESSAGE]: ({ content }) => [content],
-  // Mentions travel as ids.
-  [MessageType.ATTEXTMESSAGE]: ({ atElem }) => [
-    atElem!.atUsersInfo.reduce(
-      (text, { atUserID, groupNickname }) => text.replaceAll(`@${atUserID}`, () => `@${groupNickname}`),
-      atElem!.text,
-    ),
-  ],
+  [MessageType.ATTEXTMESSAGE]: ({ atElem }) => [withNames(atElem!.text, atElem!.atUsersInfo)],
   [MessageType.QUOTEMESSAGE]: ({ quoteElem }) => [quoteElem!.text],
   [MessageType.FILEMESSAGE]: ({ fileElem }) => [fileElem!.fileName],
   [MessageType.CARDMESSAGE]: ({ content }) => [fields(content).nickname],

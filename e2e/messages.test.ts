@@ -37,6 +37,8 @@ test('a code in a picture signs in on another screen', async () => {
     phone.getByText('相册', { exact: true }).tap(),
   ])
   await chooser.setFiles({ name: 'code.png', mimeType: 'image/png', buffer: picture })
+  await phone.getByText('确认在另一台设备上登录基层治理？').waitFor()
+  await phone.getByRole('button', { name: '确定' }).tap()
   await phone.getByText('登录基层治理成功！').waitFor()
 })
 

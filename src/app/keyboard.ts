@@ -13,10 +13,12 @@ document.addEventListener('keydown', (event) => {
   if (key === 'Escape') return pressBack()
   if (key === 'Tab') return passWheels()
   const acts = target.matches('[role][tabindex]:not(button, a)')
-  const sibling =
+  const way =
     (target.matches('[role=tab]') && TABS[key as keyof typeof TABS]) ||
     (target.matches('.van-picker-column__item') && WHEEL[key as keyof typeof WHEEL])
-  const chosen = sibling ? target[sibling] : acts && (key === 'Enter' || key === ' ') ? target : undefined
+  // A mouse that has turned a wheel leaves the focus on another row than the one shown.
+  const start = target.parentElement?.querySelector('.van-picker-column__item--selected') ?? target
+  const chosen = way ? start[way] : acts && (key === 'Enter' || key === ' ') ? target : undefined
   if (!(chosen instanceof HTMLElement)) return
   event.preventDefault()
   chosen.focus()

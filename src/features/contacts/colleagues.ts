@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { me } from '@/backend/me'
-import type { ReplyEnvelope } from '@/backend/envelope'
+import { asReply, type ReplyEnvelope } from '@/backend/envelope'
 import type { SystemUser } from '@/backend/records'
 import { systemUserApi } from '@/backend/userApi'
 import { store, unitsOf } from '@/features/messaging'
@@ -22,7 +22,7 @@ async function colleagues(name: string): Users {
   }
   const { userList } = store.contact.state
   const orgId = me.org?.id ?? ''
-  if (userList.length && organisation === orgId) return { code: 0, desc: '', data: userList }
+  if (userList.length && organisation === orgId) return asReply(userList)
   const reply = await systemUserApi.getAppUserList({ orgId })
   if (reply.code !== 0) return reply
   store.contact.SET_USER_LIST(reply.data ?? [])

@@ -7,6 +7,9 @@ export interface ReplyEnvelope<Data = unknown> {
   data: Data
 }
 
+/** What a page has put together or known before, for whoever reads replies, such as `useReading`. */
+export const asReply = <Data>(data: Data): ReplyEnvelope<Data> => ({ code: 0, desc: '', data })
+
 /** How a record stands, and of which kind it is, where pages compare numbers. That of office documents is a text. */
 const states =
   /^(?!docStatus$)(\w*S|s)tatus$|^i[sz][A-Z]|^(parties|apply|source)Type$|^(properties|fromClient|nodeCategory|nodeFeature|formSourceCode)$/

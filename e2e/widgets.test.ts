@@ -65,6 +65,7 @@ test('whoever has followed links within such a page leaves it with one tap, and 
   await phone.goto(`${inject('origin')}/sandbox/enter#${address}`)
   const link = (page: number) => phone.frameLocator('iframe').getByText(`第${page}页`)
   await link(2).waitFor()
+  await phone.locator('.shield').waitFor({ state: 'hidden' })
   const tools = await phone.context().newCDPSession(phone)
   const entry = async () => (await tools.send('Page.getNavigationHistory')).currentIndex
   const opened = await entry()

@@ -99,10 +99,11 @@ const PERSONAL = /^(?:\d{6}(?:19|20)?\d\d(?:0[1-9]|1[0-2])(?:0[1-9]|[12]\d|3[01]
 const isPublic = ([name, text]: [string, string]) =>
   /(?:id|code|type|kind|status)$/i.test(name)
     ? /^[\w-]{1,64}$/.test(text) && !PERSONAL.test(text)
-    : /^(?:\d{1,4}|true|false)$/.test(text)
+    : /^(?:\d{1,4}|true|false|YES|NO)$/.test(text)
 
-/** Words that people read, such as a title: a page does without them, unlike a record or a number. */
-const isWording = (text: string) => !text || /^[^[{]*[\u4e00-\u9fff]/.test(text)
+/** What a page can't do without, unlike a title or a mark: a record, somebody's number, a place, a page of the web. */
+const isNeeded = ([name, text]: [string, string]) =>
+  PERSONAL.test(text) || /^(?:[[{]|https?:|-?\d+\.\d)/.test(text) || (/card$/i.test(name) && text !== '')
 
 /**
  * What of a place may stand in its address, and be believed of one: browsers keep addresses for months, and anybody can
@@ -111,9 +112,9 @@ const isWording = (text: string) => !text || /^[^[{]*[\u4e00-\u9fff]/.test(text)
  */
 export function publicPlace({ path, query }: Place): Place {
   const fields = Object.entries(query)
-  const isWhole = fields.every((field) => isPublic(field) || isWording(field[1]))
+  const isPartly = fields.some((field) => !isPublic(field) && isNeeded(field))
   return {
     path,
-    query: { ...Object.fromEntries(fields.filter(isPublic)), ...(!isWhole && { partly: 'true' }) },
+    query: { ...Object.fromEntries(fields.filter(isPublic)), ...(isPartly && { partly: 'true' }) },
   }
 }

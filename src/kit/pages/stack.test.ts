@@ -58,6 +58,7 @@ test('a record arrives whole, whatever its texts hold, also after a reload', asy
 test.each<[string, Record<string, string>, string, boolean]>([
   ['ids, kinds and small numbers', { personId: 'person-1', gridType: '2', isScan: 'true' }, '', true],
   ['a title', { id: '7', pageTitle: '王小明的帮扶' }, 'id=7', true],
+  ['what a notice adds', { id: '7', from: 'notice', time: '1767312000000' }, 'id=7', true],
   ['a record', { id: '7', personInfo: packed({ name: '王小明' }) }, 'id=7&partly=true', false],
   ['an identity number under any name', { id: '990821198603201925' }, 'partly=true', false],
   ['a passport and a telephone number', { idCard: 'MA123456', userId: '13911110001' }, 'partly=true', false],

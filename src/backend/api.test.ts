@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { now } from '@/kit/clock'
 import { storage } from '@/kit/storage'
 import { defineApi, get, post, put } from './api'
-import { failureText, RequestFailed } from './envelope'
+import { envelopeOf, failureText, RequestFailed } from './envelope'
 
 const rows = {
   plain: get<{ page: number; filter?: string; zero?: number; no?: boolean; none?: null }>('/grid/query'),
@@ -183,3 +183,14 @@ test('records have the counts that their operation names', async () => {
     { name: '乙', total: 0 },
   ])
 })
+
+test.each([
+  ['### Error querying database. Cause: java.sql.SQLException: 表不存在', '服务器繁忙，请稍后重试'],
+  ['系统错误 at com.example.Report.save(Report.java:81)', '服务器繁忙，请稍后重试'],
+  ['Internal Server Error', '服务器繁忙，请稍后重试'],
+  ['', '请稍后重试'],
+  ['该事件已由张三处理', '该事件已由张三处理'],
+  ['[{"id":"1"}]', '[{"id":"1"}]'],
+])('a refusal that says %j is told as %j', (desc, told) =>
+  expect(envelopeOf({ code: 500, desc, data: null })).toMatchObject({ desc: told }),
+)

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { dialogs } from './dialogs'
 import { foreground } from './foreground'
-import { pickDocuments, pickPictures } from './media'
+import { compressPicture, pickDocuments, pickPictures } from './media'
 import { storage } from './storage'
 
 test('what is chosen at leisure arrives, also when the page was touched before a slow chooser came', async () => {
@@ -77,4 +77,23 @@ test('an impatient second tap opens no second chooser, and whoever is back from 
   void pickDocuments()
   vi.useRealTimers()
   expect(open()).toHaveLength(2)
+})
+
+test.each([
+  ['\xff\xd8\xff\xe1\x00\x20Exif\0\0', 'goes out anew'],
+  ['<x:xmpmeta exif:GPSLatitude="24,6N">', 'goes out anew'],
+  ['\xff\xd8\xff\xdb', 'stays as it is'],
+])('a small picture that holds %j %s', async (content, outcome) => {
+  vi.stubGlobal('createImageBitmap', async () => ({ width: 4, height: 3, close: vi.fn() }))
+  const context = { fillRect: vi.fn(), drawImage: vi.fn() } as unknown as CanvasRenderingContext2D
+  vi.spyOn(HTMLCanvasElement.prototype, 'getContext').mockReturnValue(context as never)
+  vi.spyOn(HTMLCanvasElement.prototype, 'toBlob').mockImplementation((done) =>
+    done(new Blob(['x'.repeat(99)])),
+  )
+  const bytes = Uint8Array.from(content, (sign) => sign.charCodeAt(0))
+  const picture = new File([bytes], 'river.jpg', { type: 'image/jpeg' })
+  const sent = await compressPicture(picture)
+  expect(sent === picture ? 'stays as it is' : 'goes out anew').toBe(outcome)
+  vi.restoreAllMocks()
+  vi.unstubAllGlobals()
 })

@@ -98,13 +98,21 @@ export async function drawPicture(picture: File, longest: (own: number) => numbe
   return { canvas, context }
 }
 
-/** A smaller JPEG of the picture; what can't be made smaller stays as it is. Rejects what is no picture. */
+/** Whether a picture also says where and with which phone it was taken. */
+const tellsMore = async (picture: Blob) =>
+  /Exif\0\0|exif:GPS|tiff:Make/.test(new TextDecoder('latin1').decode(await picture.arrayBuffer()))
+
+/**
+ * A smaller JPEG of the picture, which holds nothing but what can be seen. What can't be made smaller and says no more
+ * than that stays as it is. Rejects what is no picture.
+ */
 export async function compressPicture(picture: File, longest = LONGEST): Promise<File> {
   const { canvas } = await drawPicture(picture, () => longest)
   const small = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', QUALITY))
   // iPhones keep its memory for a while.
   canvas.width = canvas.height = 0
-  if (!small || (small.size >= picture.size && isCommon(picture))) return picture
+  if (!small) return picture
+  if (small.size >= picture.size && isCommon(picture) && !(await tellsMore(picture))) return picture
   return new File([small], `${picture.name.replace(/\.[a-z]+$/i, '')}.jpg`, { type: 'image/jpeg' })
 }
 

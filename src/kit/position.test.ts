@@ -84,6 +84,18 @@ test('nothing is taken that comes when its user may be elsewhere, or needs no pl
   expect(slept.told).toHaveLength(1)
 })
 
+test.each([
+  ['where its user has walked on', 180, [24, 150, false]],
+  ['where nobody can have come so far', 3, [24.005, 0, false]],
+])('the place that was found first stays or goes, %s', async (_, seconds, last) => {
+  const { told } = seek()
+  answer(at(24, 150))
+  await pass(seconds - 1)
+  see(at(24.005, 20))
+  expect(told.at(-1)).toEqual(last)
+  expect(clearWatch).toHaveBeenCalledWith(7)
+})
+
 test('whoever has refused is asked by a new document once he is back, and by his own taps alone after the second time', async () => {
   const { geolocation } = navigator
   const asked: string[] = []

@@ -38,7 +38,16 @@ const BETTER = 0.8
 /** Milliseconds that a better one is looked for: in the mountains satellites take a minute, and later the user may be elsewhere. */
 const LONGEST = 180_000
 
+/** Metres a second: nobody gets about faster on these roads. */
+const FASTEST = 20
+
 type Coordinates = GeolocationCoordinates
+const metresBetween = (one: Coordinates, other: Coordinates) =>
+  111_000 *
+  Math.hypot(
+    one.latitude - other.latitude,
+    (one.longitude - other.longitude) * Math.cos((one.latitude * Math.PI) / 180),
+  )
 export const isRough = (metres: number) => metres > ROUGH
 
 const pointOf = ({ latitude: lat, longitude: lng }: Coordinates, system: PointSystem) =>
@@ -95,6 +104,7 @@ export function seekPosition(
   fail: (problem: NoPosition) => unknown = () => undefined,
 ) {
   let best = Infinity
+  let former: { coords: Coordinates; time: number } | undefined
   let endWatch = () => {}
   /** The first answer counts whenever it comes: the phone may have asked its user, or slept. */
   let end = Infinity
@@ -106,11 +116,21 @@ export function seekPosition(
     endWatch()
   }
 
+  /** Its user has walked on since; further off than he can have come, the former was wrong. */
+  function isElsewhere(coords: Coordinates) {
+    if (!former) return false
+    const way = metresBetween(former.coords, coords)
+    return way > 2 * best && way < (FASTEST * (Date.now() - former.time)) / 1000
+  }
+
   function see(coords: Coordinates) {
     // While the app was in the background, its timers slept too.
     if (Date.now() > end) stop()
     if (isOver || coords.accuracy > Math.max(best * BETTER, EXACT)) return
+    // What he tells of lies where he was first.
+    if (isElsewhere(coords)) return stop()
     best = coords.accuracy
+    former = { coords, time: Date.now() }
     const isExact = !(best > EXACT)
     if (isExact) stop()
     take(pointOf(coords, system), isExact ? 0 : best)

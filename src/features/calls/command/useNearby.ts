@@ -6,6 +6,8 @@ import { showToast } from '@/kit/dialogs'
 import { askAnew, seekPosition, type Point } from '@/kit/position'
 import type { LocationRecord } from '../records'
 
+const OFF_DUTY = 1
+
 type Find = (place: Point, metres: number) => Promise<ReplyEnvelope<LocationRecord[]>>
 
 /** Who is on duty within a radius around the user. */
@@ -20,7 +22,8 @@ export function useNearby(start: number, find: Find) {
     const { code, desc, data } = await find(place, metres)
     // The radius may have changed since.
     if (place !== position.value || metres !== radius.value) return
-    if (code === 0) found.value = data ?? []
+    // Where colleagues went off duty is their own affair.
+    if (code === 0) found.value = (data ?? []).filter(({ dutyStatus }) => dutyStatus !== OFF_DUTY)
     else showToast(desc)
   }
   const search = () => ask().catch((error) => showToast(failureText(error)))

@@ -57,6 +57,9 @@ const pointOf = ({ latitude: lat, longitude: lng }: Coordinates, system: PointSy
 let asking: HTMLIFrameElement | undefined
 const phone = () => (asking?.contentWindow ?? window).navigator.geolocation
 let isRefused = false
+/** How often its user has refused, who takes longer for it than the settings of his phone, in milliseconds. */
+let refusals = 0
+const AT_ONCE = 500
 
 /** Lets a user who has refused be asked once more: he may have changed his mind, or the settings of his phone. */
 export function askAnew() {
@@ -66,17 +69,19 @@ export function askAnew() {
   asking = Object.assign(document.createElement('iframe'), { hidden: true })
   document.body.append(asking)
 }
-// Whoever waits for a place asks as the user is back.
-watch(foreground, (isSeen) => isSeen && askAnew(), { flush: 'sync' })
+// Whoever waits for a place asks as the user is back; who refuses again is asked by his own taps alone.
+watch(foreground, (isSeen) => isSeen && refusals < 2 && askAnew(), { flush: 'sync' })
 
 const askPhone = () =>
   new Promise<Coordinates>((resolve, reject) => {
     if (!isSecure()) return reject(new NoPosition('当前网址不是 HTTPS，浏览器不提供定位'))
     if (!navigator.geolocation) return reject(new NoPosition('这台设备不支持定位'))
+    const begun = Date.now()
     phone().getCurrentPosition(
       ({ coords }) => resolve(coords),
       ({ code }) => {
         isRefused = code === DENIED
+        if (isRefused && Date.now() - begun > AT_ONCE) refusals++
         reject(
           isRefused ? new NoPosition('请在手机设置中允许本应用定位') : new NoPosition('暂时无法定位', true),
         )

@@ -2,8 +2,12 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { foreground } from './foreground'
 import { askAnew, isRough, seekPosition, type NoPosition, type Point } from './position'
 
-type Seen = (fix: { coords: { latitude: number; longitude: number; accuracy: number } }) => void
-const at = (latitude: number, accuracy: number) => ({ coords: { latitude, longitude: 100, accuracy } })
+type Seen = (fix: {
+  coords: { latitude: number; longitude: number; accuracy: number; speed?: number | undefined }
+}) => void
+const at = (latitude: number, accuracy: number, speed?: number) => ({
+  coords: { latitude, longitude: 100, accuracy, speed },
+})
 
 let see: Seen
 let answer: Seen
@@ -85,13 +89,14 @@ test('nothing is taken that comes when its user may be elsewhere, or needs no pl
 })
 
 test.each([
-  ['where its user has walked on', 180, [24, 150, false]],
-  ['where nobody can have come so far', 3, [24.005, 0, false]],
-])('the place that was found first stays or goes, %s', async (_, seconds, last) => {
+  ['where its user has moved on', 180, undefined, [24, 150, false]],
+  ['where nobody can have come so far', 3, undefined, [24.005, 0, false]],
+  ["where he stands still, and can't have walked so far", 180, 0, [24.005, 0, false]],
+])('the place that was found first stays or goes, %s', async (_, seconds, speed, last) => {
   const { told } = seek()
   answer(at(24, 150))
   await pass(seconds - 1)
-  see(at(24.005, 20))
+  see(at(24.005, 20, speed))
   expect(told.at(-1)).toEqual(last)
   expect(clearWatch).toHaveBeenCalledWith(7)
 })

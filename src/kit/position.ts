@@ -38,8 +38,8 @@ const BETTER = 0.8
 /** Milliseconds that a better one is looked for: in the mountains satellites take a minute, and later the user may be elsewhere. */
 const LONGEST = 180_000
 
-/** Metres a second: nobody gets about faster on these roads. */
-const FASTEST = 20
+/** Metres a second: nobody gets about faster on these roads, or on foot. */
+const [FASTEST, ON_FOOT] = [20, 2]
 
 type Coordinates = GeolocationCoordinates
 const metresBetween = (one: Coordinates, other: Coordinates) =>
@@ -116,11 +116,15 @@ export function seekPosition(
     endWatch()
   }
 
-  /** Its user has walked on since; further off than he can have come, the former was wrong. */
+  /**
+   * Its user has moved on since; further off than he can have come, the former was wrong. Who stands still has hardly
+   * been driven, while rough positions are often worse than they say. Phones don't always know how fast they are.
+   */
   function isElsewhere(coords: Coordinates) {
     if (!former) return false
     const way = metresBetween(former.coords, coords)
-    return way > 2 * best && way < (FASTEST * (Date.now() - former.time)) / 1000
+    const pace = (coords.speed ?? FASTEST) < 0.5 ? ON_FOOT : FASTEST
+    return way > 2 * best && way < (pace * (Date.now() - former.time)) / 1000
   }
 
   function see(coords: Coordinates) {

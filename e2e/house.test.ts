@@ -96,6 +96,8 @@ test('messaging that got lost at the start begins once it can come', async () =>
     .route(/messaging-presence/, (route) => (losses-- > 0 ? route.abort() : route.continue()))
   await phone.goto(new URL('/sandbox/enter', phone.url()).href)
   await expect.poll(() => losses).toBeLessThan(1)
+  // Some browsers never ask again for a script that got lost.
+  await phone.addLocatorHandler(phone.getByText('重新打开', { exact: true }), (button) => button.tap())
   await phone.getByRole('navigation').getByText('消息').tap()
   await phone.getByText('平安建设工作群').waitFor()
 })

@@ -69,7 +69,8 @@ test('whoever has followed links within such a page leaves it with one tap, and 
   const tools = await phone.context().newCDPSession(phone)
   const entry = async () => (await tools.send('Page.getNavigationHistory')).currentIndex
   const opened = await entry()
-  for (const page of [2, 3]) await link(page).tap()
+  // Chromium 150 misses with a played tap what stands in a frame of another site below the top of the page.
+  for (const page of [2, 3]) await link(page).click()
   await link(4).waitFor()
   expect(await entry()).toBe(opened + 2)
   await phone.getByRole('button', { name: '返回' }).tap()

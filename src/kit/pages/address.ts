@@ -95,15 +95,15 @@ export function formatAddress({ path, query }: Place) {
 /** An identity number or a mobile number, which tell who somebody is wherever they stand. */
 const PERSONAL = /^(?:\d{6}(?:19|20)?\d\d(?:0[1-9]|1[0-2])(?:0[1-9]|[12]\d|3[01])\d{3}[\dx]?|1[3-9]\d{9})$/i
 
-/** Ids, codes, kinds and small numbers tell which record a page shows, and nobody whom it is about. */
+/** Ids, codes, kinds, days and small numbers tell which record a page shows, and nobody whom it is about. */
 const isPublic = ([name, text]: [string, string]) =>
-  /(?:id|code|type|kind|status)$/i.test(name)
-    ? /^[\w-]{1,64}$/.test(text) && !PERSONAL.test(text)
-    : /^(?:\d{1,4}|true|false|YES|NO)$/.test(text)
+  /(?:id|code|type|kind|status|action)$/i.test(name)
+    ? /^(?:[\w-]{1,64}|\p{Script=Han}{1,12})$/u.test(text) && !PERSONAL.test(text)
+    : /^(?:\d{1,4}|true|false|YES|NO|20\d{6}|20\d\d-\d\d-\d\d(?: [\d:]{8})?)$/.test(text)
 
-/** What a page can't do without, unlike a title or a mark: a record, somebody's number, a place, a page of the web. */
+/** What a page can't do without, unlike a title or a mark: a record, somebody's number, a place, a file, a page of the web. */
 const isNeeded = ([name, text]: [string, string]) =>
-  PERSONAL.test(text) || /^(?:[[{]|https?:|-?\d+\.\d)/.test(text) || (/card$/i.test(name) && text !== '')
+  PERSONAL.test(text) || /^(?:[[{/]|[a-z]+:|-?\d+\.\d)/.test(text) || (/card$/i.test(name) && text !== '')
 
 /**
  * What of a place may stand in its address, and be believed of one: browsers keep addresses for months, and anybody can

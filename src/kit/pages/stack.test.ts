@@ -57,6 +57,13 @@ test('a record arrives whole, whatever its texts hold, also after a reload', asy
 
 test.each<[string, Record<string, string>, string, boolean]>([
   ['ids, kinds and small numbers', { personId: 'person-1', gridType: '2', isScan: 'true' }, '', true],
+  [
+    'a day and what is done with a kind',
+    { settleDate: '20270102', type: '强边固防', action: 'view' },
+    '',
+    true,
+  ],
+  ['a film', { previewVideoUrl: '/files/1.mp4' }, 'partly=true', false],
   ['a title', { id: '7', pageTitle: '王小明的帮扶' }, 'id=7', true],
   ['what a notice adds', { id: '7', from: 'notice', time: '1767312000000' }, 'id=7', true],
   ['a record', { id: '7', personInfo: packed({ name: '王小明' }) }, 'id=7&partly=true', false],

@@ -2,10 +2,11 @@ import { nextTick, reactive, ref, watch } from 'vue'
 import { currentPost } from '@/backend/session'
 import { dialogs, showToast } from '@/kit/dialogs'
 import { isBackOn, isOnTop, usePage } from '@/kit/pages'
-import { beginSending, seenPopup, type Sending } from './sending'
+import { seenPopup } from './openForms'
+import { beginSubmission, type Submission } from './submission'
 import { isLookingUp, lookedUp } from './lookUps'
 import './unfinishedWords'
-import { formsOn, isAsSent, renewForms } from './written'
+import { formsOn, isAsSent, renewForms } from './openForms'
 
 export interface CompleteOptions<Field extends string> {
   /** Messages for the fields that are not right yet; an empty record lets the form go. */
@@ -63,7 +64,7 @@ export function useComplete<Field extends string>({ check, incomplete, beside }:
   )
 
   /** Sends one thing at a time, once every field is right and all attachments are stored. */
-  async function sendComplete(send: (sending: Sending) => unknown) {
+  async function sendComplete(send: (sending: Submission) => unknown) {
     // What was sent before is said again: nothing that is found out by now comes into it.
     const isAgain = isAsSent(page, beside ?? seenPopup(page))
     const isWaiting = () => !isAgain && isLookingUp(page)
@@ -72,7 +73,7 @@ export function useComplete<Field extends string>({ check, incomplete, beside }:
     busy.value = true
     // What the last try said holds no longer.
     dialogs.toast = ''
-    const sending = beginSending(page, beside)
+    const sending = beginSubmission(page, beside)
     const release = hasUploads() ? loading('文件上传中...') : isWaiting() ? loading('提交中...') : undefined
     try {
       if (isWaiting()) await Promise.race([lookedUp(page), sending.left])

@@ -2,7 +2,7 @@ import { reactive, shallowRef } from 'vue'
 import { failureText, misses, type ReplyEnvelope } from '@/backend/envelope'
 import { onShow, usePage } from '@/kit/pages'
 import { newestOnly } from '@/kit/turns'
-import { isWriting } from './written'
+import { isWriting } from './openForms'
 
 /** Milliseconds after which figures and progress may be others. */
 const OLD = 300_000

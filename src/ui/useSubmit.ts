@@ -2,7 +2,7 @@ import { toValue } from 'vue'
 import { failureText, type ReplyEnvelope } from '@/backend/envelope'
 import { modal, notice, showToast } from '@/kit/dialogs'
 import { isBackOn, livePages, usePage } from '@/kit/pages'
-import type { Part, Sending } from './sending'
+import type { Part, Submission } from './submission'
 import { useComplete, type CompleteOptions } from './useComplete'
 import { isCorrecting, isOutdated, showNewest } from './useCorrection'
 
@@ -62,14 +62,14 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
   const { errors, busy, sendComplete } = useComplete(options)
 
   /** Whoever presses "back" has read the toast. */
-  const read = (sending: Sending, pause: number) =>
+  const read = (sending: Submission, pause: number) =>
     new Promise<void>((resolve) => {
       sending.hold(resolve)
       setTimeout(resolve, pause)
     })
 
   /** Success is told on the form, which may lie below a call by then, and leads on from there. */
-  async function succeed(data: Data, sending: Sending) {
+  async function succeed(data: Data, sending: Submission) {
     sending.hold()
     const isHere = await isBackOn(page)
     const { success: given = '提交成功', pause = 1500 } = options
@@ -91,7 +91,7 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
     return !(toValue(adds) && isOther) || modal(OTHER_WORDS)
   }
 
-  async function send(sending: Sending) {
+  async function send(sending: Submission) {
     const action = typeof options.action === 'function' ? options.action() : options.action
     if (!(await isMeant(sending.doubt(), action))) return
     const question = typeof options.question === 'function' ? options.question() : options.question

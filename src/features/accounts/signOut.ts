@@ -3,7 +3,7 @@ import { modal, showToast } from '@/kit/dialogs'
 import { localFiles } from '@/kit/localFiles'
 import { relaunch } from '@/kit/pages'
 import { storage } from '@/kit/storage'
-import { hasUnheard } from '@/ui/written'
+import { hasUnheard } from '@/ui/keptDrafts'
 import { interrupt } from './interruption'
 import { forgetPassword } from './loginInformation'
 

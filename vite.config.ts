@@ -4,9 +4,9 @@ import UnoCSS from 'unocss/vite'
 import { defineConfig } from 'vitest/config'
 import app from './package.json' with { type: 'json' }
 import { appFiles } from './scripts/appFiles.ts'
-import { compressedCopies } from './scripts/compressed.ts'
 import { firstScreen } from './scripts/firstScreen.ts'
 import { iconFont } from './scripts/icons.ts'
+import { release } from './scripts/release.ts'
 import { sandboxPlugin } from './scripts/sandboxPlugin.ts'
 import { textSizes } from './scripts/textSizes.ts'
 import { lightPicker, vantComponents } from './scripts/vant.ts'
@@ -23,7 +23,7 @@ export default defineConfig({
     lightPicker(),
     appFiles(),
     firstScreen(),
-    compressedCopies(),
+    release(),
     sandboxPlugin(),
     {
       name: 'fresh-globs',

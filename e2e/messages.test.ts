@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { signIn, write } from './messaging/colleague'
-import { takePhone } from './phone'
+import { seen, takePhone } from './phone'
 
 const COLLEAGUE = 'user-1003'
 
@@ -37,6 +37,8 @@ test('a code in a picture signs in on another screen', async () => {
     phone.getByText('相册', { exact: true }).tap(),
   ])
   await chooser.setFiles({ name: 'code.png', mimeType: 'image/png', buffer: picture })
+  await phone.getByText('确认在另一台设备上登录基层治理？').waitFor()
+  await phone.getByRole('button', { name: '确定' }).tap()
   await phone.getByText('登录基层治理成功！').waitFor()
 })
 
@@ -49,4 +51,48 @@ test('whoever signs in on another phone ends the session on this one', async () 
   await other.reload()
   await phone.getByText('您的账号在其他设备登录，请重新登陆！').waitFor()
   await phone.getByText('欢迎来到').waitFor()
+})
+
+/** Plays what WebKit does to the databases of a page while an iPhone is locked. */
+function loseDatabases() {
+  const { open } = IDBFactory.prototype
+  const opened: IDBDatabase[] = []
+  let isLost = false
+  IDBFactory.prototype.open = function (...of) {
+    const lost = 'Connection to Indexed Database server lost. Refresh the page to try again'
+    const refused = { error: new DOMException(lost, 'UnknownError') } as IDBOpenDBRequest
+    if (isLost) setTimeout(() => refused.onerror?.(new Event('error')))
+    if (isLost) return refused
+    const request = open.apply(this, of)
+    request.addEventListener('success', () => opened.push(request.result))
+    return request
+  }
+  addEventListener('lock', () => {
+    isLost = true
+    for (const database of opened) {
+      database.close()
+      database.dispatchEvent(new Event('close'))
+    }
+  })
+}
+
+test('what is written after an iPhone was locked is kept there', async () => {
+  const phone = await takePhone()
+  await phone.addInitScript(loseDatabases)
+  await phone.reload()
+  await phone.getByRole('navigation').getByRole('button', { name: '消息' }).tap()
+  const row = phone.locator('.van-swipe-cell').filter({ hasText: '平安建设工作群' })
+  await row.tap()
+  const field = phone.getByLabel('消息', { exact: true }).and(phone.locator('[contenteditable]'))
+  await field.fill('我马上到')
+  await phone.goBack()
+  await row.getByText('[草稿]').waitFor()
+
+  await phone.evaluate(() => dispatchEvent(new Event('lock')))
+  await row.tap()
+  await phone.getByText('发送', { exact: true }).tap()
+  await expect.poll(() => field.textContent()).toBe('')
+  await phone.reload()
+  await seen(phone, '我马上到').waitFor()
+  expect(await field.textContent()).toBe('')
 })

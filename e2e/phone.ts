@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { chromium, type Browser, type Locator, type Page } from 'playwright-core'
+import { chromium, type Browser, type BrowserContextOptions, type Locator, type Page } from 'playwright-core'
 import { afterAll, beforeEach, inject } from 'vitest'
 
 let browser: Browser | undefined
@@ -15,7 +15,11 @@ beforeEach(() => {
  * Opens the app on a phone of its own, signed in as a demo account, by default a township's director;
  * with `null` nobody has signed in on it yet.
  */
-export async function takePhone(address = '', account: string | null = ''): Promise<Page> {
+export async function takePhone(
+  address = '',
+  account: string | null = '',
+  more: BrowserContextOptions = {},
+): Promise<Page> {
   browser ??= await chromium.launch({
     executablePath: process.env.CHROMIUM || '/usr/bin/chromium',
     args: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'],
@@ -26,6 +30,7 @@ export async function takePhone(address = '', account: string | null = ''): Prom
     isMobile: true,
     locale: 'zh-CN',
     timezoneId: 'Asia/Shanghai',
+    ...more,
   })
   await context.addCookies([{ name: 'world', value: world, url: inject('origin') }])
   const phone = await context.newPage()
@@ -34,6 +39,10 @@ export async function takePhone(address = '', account: string | null = ''): Prom
   await phone.goto(`${inject('origin')}${start}#${address}`)
   return phone
 }
+
+/** Opens the app on a computer, whose mouse is no finger. */
+export const sitDown = (address: string, account?: string) =>
+  takePhone(address, account, { viewport: { width: 1280, height: 800 }, hasTouch: false, isMobile: false })
 
 /** A text that the user sees; the pages below the open one keep theirs. */
 export const seen = (phone: Page, text: string) => phone.getByText(text).filter({ visible: true })

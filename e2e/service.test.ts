@@ -1,9 +1,10 @@
 import { spawn, type ChildProcess } from 'node:child_process'
 import { mkdtempSync, rmSync } from 'node:fs'
 import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { afterAll, beforeAll, expect, inject, test } from 'vitest'
+import { afterAll, beforeAll, expect, inject, test, vi } from 'vitest'
 import { freePort } from './freePort'
 import { seen, takePhone } from './phone'
 
@@ -13,6 +14,7 @@ const own = mkdtempSync(join(tmpdir(), 'caddy-'))
 const proxies: ChildProcess[] = []
 let origin = ''
 
+const logs: string[] = []
 async function serve(backends: Record<string, string>) {
   const origin = `http://localhost:${await freePort()}`
   // It keeps nothing on the machine, and doesn't listen for orders at its usual port.
@@ -25,6 +27,7 @@ async function serve(backends: Record<string, string>) {
     let log = ''
     proxy.stderr!.on('data', (text) => {
       log += text
+      logs.push(String(text))
       if (log.includes('serving initial configuration')) resolve()
     })
     proxy.on('error', reject)
@@ -66,6 +69,38 @@ test('behind the proxy a user signs in, sends a large file, and starts without a
   await seen(phone, 'river.zip').waitFor()
 })
 
+test('a gateway’s sign-in page never takes the place of the kept app', async () => {
+  let isOpen = true
+  let asked = 0
+  const gateway = createServer(async ({ url }, reply) => {
+    const page =
+      '<link rel="stylesheet" href="/assets/gate.css"><script type="module" src="/assets/gate.js"></script>'
+    if (!isOpen && url === '/') asked++
+    if (!isOpen) return reply.setHeader('Content-Type', 'text/html').end(page)
+    const { status, headers, body } = await fetch(origin + url)
+    const type = headers.get('content-type') ?? 'text/plain'
+    reply
+      .writeHead(status, { 'Content-Type': type })
+      .end(body && Buffer.from(await new Response(body).arrayBuffer()))
+  }).listen(await freePort())
+  const phone = await takePhone('', null)
+  await phone.goto(`http://localhost:${(gateway.address() as AddressInfo).port}`)
+  const isKept = () => phone.evaluate(async () => Boolean(await (await caches.open('files')).match('/')))
+  await vi.waitFor(async () => expect(await isKept()).toBe(true), 30_000)
+  // What came before there was a service worker is kept from the second start on.
+  await phone.reload()
+  await seen(phone, '密码登录').first().waitFor()
+  isOpen = false
+  // The first start looks for a new release, which the second one would show.
+  for (const starts of [1, 2]) {
+    await phone.reload()
+    await seen(phone, '密码登录').first().waitFor()
+    await vi.waitFor(() => expect(asked).toBeGreaterThanOrEqual(starts))
+  }
+  gateway.closeAllConnections()
+  gateway.close()
+})
+
 test('what a backend sends has no session of the app', async () => {
   const reply = await fetch(`${origin}/tessar-im-config-api/x`)
   expect(Object.fromEntries(reply.headers)).toMatchObject({
@@ -74,6 +109,37 @@ test('what a backend sends has no session of the app', async () => {
     'x-content-type-options': 'nosniff',
   })
   expect((await fetch(`${origin}/sandbox/accounts`)).status).toBe(404)
+})
+
+test('what fails at a backend is logged without tokens, people and places, and nothing starts without one', async () => {
+  const port = await freePort()
+  const backend = createServer((_, reply) => reply.writeHead(500).end()).listen(port)
+  const behind = await serve({ GOVERNANCE: `http://localhost:${port}`, MESSAGING: 'http://localhost:1' })
+  const headers = { Authorization: 'bearer river', Token: 'river' }
+  for (const path of ['/a-api/who/53010219900101123X?lng=109.02', '/tessar-im-socket?token=river'])
+    await fetch(behind + path, { headers })
+  await vi.waitFor(() => expect(logs.join('')).toMatch(/a-api.*"status": 500[^]*im-socket.*"status": 502/))
+  expect(logs.join('')).not.toMatch(/river|5301|109\.02/)
+  backend.close()
+  await expect(serve({ GOVERNANCE: '' })).rejects.toThrow("after 'to'")
+})
+
+test('a stored file is no script or style for the app, and a photo is kept', async () => {
+  const port = await freePort()
+  const backend = createServer(({ url }, reply) => {
+    reply.setHeader('Content-Type', new URL(url!, origin).searchParams.get('type')!).end('river')
+  }).listen(port)
+  const behind = await serve({ GOVERNANCE: `http://localhost:${port}` })
+  const stored = async (type: string) => {
+    const query = new URLSearchParams({ type })
+    const { headers } = await fetch(`${behind}/a-api/file-record/download/1?${query}`)
+    return [headers.get('content-type'), headers.get('cache-control')]
+  }
+  for (const type of ['text/javascript', 'Application/X-ECMAScript; charset=utf-8', 'text/css'])
+    expect(await stored(type)).toEqual(['application/octet-stream', null])
+  expect(await stored('application/json')).toEqual(['application/json', null])
+  expect(await stored('image/png')).toEqual(['image/png', 'private, max-age=31536000, immutable'])
+  backend.close()
 })
 
 test('a gateway gets paths as the app has written them', async () => {

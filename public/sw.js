@@ -8,8 +8,11 @@ self.addEventListener('install', (event) => {
 })
 self.addEventListener('activate', (event) => event.waitUntil(self.clients.claim()))
 
-/** A server in maintenance answers everything with a page, and a portal too: only what was asked for is kept. */
+/** A server in maintenance answers everything with a page, and a gateway where one has to sign in. */
 const isPage = (reply) => Boolean(reply.headers.get('content-type')?.startsWith('text/html'))
+
+/** Only the app's own page names the files of its pages; `src/kit/release.ts` knows it by the same. */
+const isApp = (reply, shell) => reply.ok && !reply.redirected && shell.includes('<meta name="pages"')
 
 /** A full phone runs the app from the network. */
 const keep = (files, key, reply) => files.put(key, reply.clone()).catch(() => undefined)
@@ -20,7 +23,9 @@ async function asset(request) {
   const kept = await files.match(request)
   if (kept) return kept
   const reply = await fetch(request)
-  if (reply.ok && !isPage(reply)) await keep(files, request, reply)
+  // A page in place of styles would count as styles that say nothing; what is lost is asked for again.
+  if (isPage(reply)) return Response.error()
+  if (reply.ok) await keep(files, request, reply)
   return reply
 }
 
@@ -43,15 +48,14 @@ async function refresh() {
   const files = await caches.open(FILES)
   const kept = await (await files.match('/'))?.text()
   const reply = await fetch('/')
-  if (!reply.ok || !isPage(reply)) return reply
   const shell = await reply.clone().text()
+  if (!isApp(reply, shell)) return
   if (shell === kept) await tidy(files, shell).catch(() => undefined)
   else {
     const needed = new Set(shell.match(/\/assets\/[\w.-]+/g))
     const found = await Promise.all([...needed].map((path) => asset(path)))
-    if (needed.size && found.every(({ ok }) => ok)) await keep(files, '/', reply)
+    if (found.every(({ ok }) => ok)) await keep(files, '/', reply)
   }
-  return reply
 }
 
 /** The kept app shows at once, whatever the line is like, and is refreshed behind. */

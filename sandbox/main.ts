@@ -42,6 +42,8 @@ function read(path: string, accepted: string) {
 
 function appFile(request: Request) {
   const { pathname } = new URL(request.url)
+  if (pathname === '/signed-out')
+    return new Response(null, { status: 204, headers: { 'Clear-Site-Data': '"cache"' } })
   const path = pathname === '/' ? '/index.html' : normalize(decodeURIComponent(pathname))
   const sent = read(path, request.headers.get('accept-encoding') ?? '')
   if (!sent) return new Response('not found', { status: 404 })

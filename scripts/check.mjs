@@ -2,15 +2,18 @@ import { existsSync, readdirSync } from 'node:fs'
 import { findChromium } from './programs.mjs'
 import { all, build, install } from './steps.mjs'
 
-/** What `npm test` does, for one room: `npm run check grids`. */
-const room = process.argv[2]
-const folders = [`src/features/${room}`, `src/${room}`, `sandbox/${room}`].filter((folder) =>
-  existsSync(folder),
-)
-if (!room || !folders.length) {
-  console.error('Name a room: npm run check grids')
+/** What `npm test` does, for the rooms that were changed: `npm run check grids tasks`. */
+const rooms = process.argv.slice(2)
+const foldersOf = (room) =>
+  [`src/features/${room}`, `src/${room}`, `sandbox/${room}`].filter((folder) => existsSync(folder))
+const unknown = rooms.filter((room) => !foldersOf(room).length)
+if (!rooms.length || unknown.length) {
+  console.error(
+    unknown.length ? `There is no room ${unknown.join(', ')}` : 'Name rooms: npm run check grids tasks',
+  )
   process.exit(1)
 }
+const folders = rooms.flatMap(foldersOf)
 install()
 await all(
   ['types', ['vue-tsc']],
@@ -22,7 +25,7 @@ await all(
   ],
 )
 const journeys = readdirSync('e2e').filter((name) =>
-  [`${room}.`, `${room}-`].some((start) => name.startsWith(start)),
+  rooms.some((room) => name.startsWith(`${room}.`) || name.startsWith(`${room}-`)),
 )
 if (journeys.length) {
   process.env.CHROMIUM = findChromium()

@@ -37,3 +37,14 @@
     true,
   )
 }
+// A gateway's page in place of styles counts as loaded and says nothing: its page would stand there bare.
+document.addEventListener(
+  'load',
+  (event) => {
+    const { target } = event
+    if (target.rel !== 'stylesheet' || target.sheet?.cssRules.length) return
+    event.stopImmediatePropagation()
+    target.dispatchEvent(new Event('error'))
+  },
+  true,
+)

@@ -54,7 +54,7 @@ export async function all(...steps) {
 }
 
 export async function build() {
-  await all(['build of the app', ['vite', 'build', '--logLevel', 'warn']])
+  await all(['build of the app', ['vite', 'build', '--emptyOutDir', '--logLevel', 'warn']])
   const server = ['--ssr', 'sandbox/main.ts', '--outDir', 'dist/server']
   await all(['build of the server', ['vite', 'build', '--logLevel', 'warn', ...server]])
 }

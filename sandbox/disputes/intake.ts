@@ -82,7 +82,7 @@ function add({ world, user, org }: Who, draft: DisputeDraft, source = '网格排
   })
   addDispute(world, dispute, {
     ...details,
-    sourceType: source === '网格排查' ? '1' : '0',
+    sourceType: source === '网格排查' ? 1 : 0,
     sourceTypeDesc: source,
     publicName: '',
     publicMobile: '',

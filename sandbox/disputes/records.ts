@@ -188,7 +188,7 @@ function tellDetails(world: World, dispute: Dispute): Details {
     happenGridName: gridName,
     happenRegionName: region,
     mobile: users(world).get(dispute.userId)!.account,
-    sourceType: fromPublic ? '2' : '1',
+    sourceType: fromPublic ? 2 : 1,
     sourceTypeDesc: fromPublic ? '一码通' : '网格排查',
     applyContent: quarrel[2],
     applicantPartiesList: people.map((person) => storeParty(parties(world), asParty(person, region))),
@@ -239,7 +239,7 @@ export function recordMediation(
     recorder,
     result,
     id: `${dispute.id}-mediation-${records.length + 1}`,
-    mediateStatus: settled ? '1' : '0',
+    mediateStatus: settled ? 1 : 0,
     mediateStatusDesc: settled ? '达成协议' : '未达成协议',
   })
 }

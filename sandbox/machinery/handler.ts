@@ -96,12 +96,20 @@ async function forward(request: Request, server: string, backend: BackendName) {
   }
 }
 
-/** Whatever a backend sends, also a file that a user stored there: it never acts with the session of the app. */
-function isolated(reply: Response) {
+/**
+ * What `deploy/Caddyfile` does with replies. Whatever a backend sends, also a file that a user stored there: it never
+ * acts with the session of the app, nor is it a script or a style for its pages. Stored files never change.
+ */
+function isolated(reply: Response, path: string) {
   const { headers } = reply
+  const type = headers.get('content-type') ?? ''
   headers.set('X-Content-Type-Options', 'nosniff')
   headers.set('Content-Security-Policy', 'sandbox')
-  if (!/^((image|audio|video)\/|application\/pdf)/i.test(headers.get('content-type') ?? ''))
+  if (/(java|ecma|j|live)script|css/i.test(type)) headers.set('Content-Type', 'application/octet-stream')
+  if (reply.ok && /^((image|audio|video)\/|application\/pdf)/i.test(type)) {
+    if (/\/download\/[^/]+$/.test(path) && !path.includes('/watermark-file/'))
+      headers.set('Cache-Control', 'private, max-age=31536000, immutable')
+  } else
     headers.set(
       'Content-Disposition',
       (headers.get('content-disposition') ?? '').replace(/^[^;]*/, 'attachment'),
@@ -114,14 +122,15 @@ export const isBackend = (pathname: string) =>
   pathname.startsWith('/sandbox/') || Boolean(backendAt(pathname))
 
 export async function handle(request: Request) {
-  const backend = backendAt(new URL(request.url).pathname)
+  const { pathname } = new URL(request.url)
+  const backend = backendAt(pathname)
   const sandbox = sandboxOf(request.headers.get('cookie') ?? '')
   if (!backend) return sandbox.answer(request)
   const server = process.env[`${backend.toUpperCase()}_SERVER`]
-  if (server) return isolated(await forward(request, server, backend))
+  if (server) return isolated(await forward(request, server, backend), pathname)
   // A body has to say how long it is before it may come into the memory that holds all records.
   if (request.headers.has('transfer-encoding')) return new Response(null, { status: 411 })
-  return isolated(await sandbox.answer(request))
+  return isolated(await sandbox.answer(request), pathname)
 }
 
 const upgrades = new WebSocketServer({

@@ -231,7 +231,7 @@ export function createAnswering(world: World, endpoints: Played[]) {
       if (trouble?.lost) throw new TypeError('the connection broke')
       if (trouble?.status && !trouble.unheard)
         return json({ code: trouble.status, desc: '服务异常', data: null }, trouble.status)
-      if (trouble?.refuse) return json({ code: 1, desc: trouble.refuse, data: null })
+      if (trouble?.refuse) return json({ code: trouble.code ?? 1, desc: trouble.refuse, data: null })
       if (trouble && 'data' in trouble) return json({ code: 0, desc: '操作成功', data: trouble.data })
       if (!endpoint.answer) return json({ code: 501, desc: `沙箱尚不支持 ${endpoint.name}`, data: null })
       const reply = await carryOut(request, endpoint, inPath)

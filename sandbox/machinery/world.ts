@@ -6,6 +6,8 @@ export interface Trouble {
   delay?: number
   /** The reply's refusal, shown to the user. */
   refuse?: string
+  /** Its code, 1 where nothing else is said. */
+  code?: number
   /** An HTTP status in place of the answer; with `unheard`, what a gateway says, or 200 for a reply that breaks off. */
   status?: number
   /** The connection breaks. */

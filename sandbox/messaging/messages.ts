@@ -32,8 +32,10 @@ const AT_ALL = 'AtAllTag'
 
 /** The mark that a message leaves on the conversation of somebody it mentions. */
 function mentionOf({ atElem }: Message, userID: string) {
-  const atMe = atElem?.atUserList.includes(userID)
-  if (atElem?.atUserList.includes(AT_ALL)) return atMe ? GroupAtType.AtAllAtMe : GroupAtType.AtAll
+  // A changed client may send anything in its place.
+  const mentioned = [atElem?.atUserList ?? []].flat()
+  const atMe = mentioned.includes(userID)
+  if (mentioned.includes(AT_ALL)) return atMe ? GroupAtType.AtAllAtMe : GroupAtType.AtAll
   return atMe ? GroupAtType.AtMe : undefined
 }
 

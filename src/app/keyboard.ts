@@ -1,6 +1,7 @@
 import { pressBack } from '@/kit/pages'
 
-const SIBLINGS = { ArrowLeft: 'previousElementSibling', ArrowRight: 'nextElementSibling' } as const
+const TABS = { ArrowLeft: 'previousElementSibling', ArrowRight: 'nextElementSibling' } as const
+const WHEEL = { ArrowUp: 'previousElementSibling', ArrowDown: 'nextElementSibling' } as const
 
 /**
  * Rows, tabs and choices that are no buttons of the browser do for keys what they do for a tap. With Alt or Cmd the arrows
@@ -10,14 +11,25 @@ document.addEventListener('keydown', (event) => {
   const { key, target, defaultPrevented, isComposing, altKey, metaKey } = event
   if (defaultPrevented || isComposing || altKey || metaKey || !(target instanceof HTMLElement)) return
   if (key === 'Escape') return pressBack()
+  if (key === 'Tab') return passWheels()
   const acts = target.matches('[role][tabindex]:not(button, a)')
-  const sibling = target.matches('[role=tab]') && SIBLINGS[key as keyof typeof SIBLINGS]
-  const chosen = sibling ? target[sibling] : acts && (key === 'Enter' || key === ' ') ? target : undefined
+  const way =
+    (target.matches('[role=tab]') && TABS[key as keyof typeof TABS]) ||
+    (target.matches('.van-picker-column__item') && WHEEL[key as keyof typeof WHEEL])
+  // A mouse that has turned a wheel leaves the focus on another row than the one shown.
+  const start = target.parentElement?.querySelector('.van-picker-column__item--selected') ?? target
+  const chosen = way ? start[way] : acts && (key === 'Enter' || key === ' ') ? target : undefined
   if (!(chosen instanceof HTMLElement)) return
   event.preventDefault()
   chosen.focus()
   chosen.click()
 })
+
+/** A wheel is one stop for the key Tab, at what it shows; the arrows turn it. */
+function passWheels() {
+  for (const row of document.querySelectorAll<HTMLElement>('.van-picker-column__item'))
+    row.tabIndex = row.matches('.van-picker-column__item--selected') ? 0 : -1
+}
 
 /**
  * The return key ends a field, which formats what was typed, and one that grows with a single line. It sends the

@@ -7,6 +7,9 @@ const EDGE = 24
 /** No keyboard is lower; browsers' own bars are. */
 const KEYBOARD = 120
 
+/** Milliseconds after which a keyboard has come or gone. */
+const SETTLED = 400
+
 /** iPhones lay the keyboard over a page and push the page up behind it: it ends above the keyboard instead. */
 function fitAbove(frame: HTMLElement) {
   const { height, scale } = window.visualViewport!
@@ -35,10 +38,17 @@ export function useWindowOptions(page: Page, frame: Ref<HTMLElement | undefined>
     if (!page.route?.keyboardResize || !page.shown || !viewport) return
     const usual = viewport.content
     viewport.content = `${usual}, interactive-widget=resizes-content`
-    const fit = () => fitAbove(frame.value!)
+    // The last height that iPhones tell may be one on the way of a keyboard that closes.
+    let later: ReturnType<typeof setTimeout> | undefined
+    function fit() {
+      fitAbove(frame.value!)
+      clearTimeout(later)
+      later = setTimeout(() => fitAbove(frame.value!), SETTLED)
+    }
     window.visualViewport?.addEventListener('resize', fit)
     leave(() => {
       viewport.content = usual
+      clearTimeout(later)
       window.visualViewport?.removeEventListener('resize', fit)
       if (frame.value) frame.value.style.marginBottom = ''
     })

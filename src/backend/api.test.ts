@@ -1,7 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { now } from '@/kit/clock'
 import { storage } from '@/kit/storage'
 import { defineApi, get, post, put } from './api'
-import { failureText, RequestFailed } from './envelope'
+import { envelopeOf, failureText, RequestFailed } from './envelope'
 
 const rows = {
   plain: get<{ page: number; filter?: string; zero?: number; no?: boolean; none?: null }>('/grid/query'),
@@ -119,6 +120,16 @@ test('rejects when the request failed, with a text for the user', async () => {
   await expect(api.bare()).rejects.toBeInstanceOf(RequestFailed)
 })
 
+test('only a backend tells the time, and no router that answers in its place', async () => {
+  const headers = { Date: new Date(0).toUTCString() }
+  send.mockResolvedValueOnce(new Response('<html>', { headers }))
+  await expect(api.list([])).rejects.toBeInstanceOf(RequestFailed)
+  expect(now()).toBeGreaterThan(Date.now() - 1000)
+  send.mockResolvedValueOnce(Response.json({ code: 0 }, { headers }))
+  await api.list([])
+  expect(now()).toBeLessThan(2000)
+})
+
 test.each([undefined, new DOMException('', 'AbortError')])(
   'a request without a reply is given up after a minute, on older phones too',
   async (reason) => {
@@ -172,3 +183,14 @@ test('records have the counts that their operation names', async () => {
     { name: '乙', total: 0 },
   ])
 })
+
+test.each([
+  ['### Error querying database. Cause: java.sql.SQLException: 表不存在', '服务器繁忙，请稍后重试'],
+  ['系统错误 at com.example.Report.save(Report.java:81)', '服务器繁忙，请稍后重试'],
+  ['Internal Server Error', '服务器繁忙，请稍后重试'],
+  ['', '请稍后重试'],
+  ['该事件已由张三处理', '该事件已由张三处理'],
+  ['[{"id":"1"}]', '[{"id":"1"}]'],
+])('a refusal that says %j is told as %j', (desc, told) =>
+  expect(envelopeOf({ code: 500, desc, data: null })).toMatchObject({ desc: told }),
+)

@@ -131,12 +131,13 @@ export async function request<Data>(
   } catch (error) {
     throw new RequestFailed(undefined, undefined, error, Boolean(key))
   }
-  // Others may come from a cache.
-  if (method !== 'GET') setClock(reply, asked)
+  const answered = Date.now()
   const isSamePost = post === currentPost()
   if (reply.status === 401 && !isSecondTry && isSamePost && isReplaced(flag, headers.Authorization))
     return request(options, true, sending)
   const data = await reply.json().then(envelopeOf<Data>, () => undefined)
+  // Others may come from a cache, or from a router that knows no time.
+  if (method !== 'GET' && data?.code !== undefined) setClock(reply, asked, answered)
   const isHeard = isOutcome(reply.status, data)
   if (key && isHeard) sending.heardOf?.(key)
   if (!reply.ok || !data) throw new RequestFailed(reply.status, data, undefined, Boolean(key) && !isHeard)

@@ -7,9 +7,17 @@ export interface ReplyEnvelope<Data = unknown> {
   data: Data
 }
 
+/** What a page has put together or known before, for whoever reads replies, such as `useReading`. */
+export const asReply = <Data>(data: Data): ReplyEnvelope<Data> => ({ code: 0, desc: '', data })
+
 /** How a record stands, and of which kind it is, where pages compare numbers. That of office documents is a text. */
 const states =
   /^(?!docStatus$)(\w*S|s)tatus$|^i[sz][A-Z]|^(parties|apply|source)Type$|^(properties|fromClient|nodeCategory|nodeFeature|formSourceCode)$/
+
+const BUSY = '服务器繁忙，请稍后重试'
+
+/** What a backend's program notes of its own trouble, and nobody has written for people. A list is for the app to read. */
+const isNote = (desc: string) => /exception|\.java:|###/i.test(desc) || !/\p{Script=Han}|^\[/u.test(desc)
 
 /** A reply as the app reads it: some backends write codes as texts, and null where there is no value. */
 export function envelopeOf<Data>(json: unknown) {
@@ -17,7 +25,7 @@ export function envelopeOf<Data>(json: unknown) {
   const reply = withNumbers(plain, (name) => states.test(name))
   if (typeof reply?.code === 'string') reply.code = Number(reply.code)
   // Pages show it as it is, or behind words of their own.
-  if (reply?.code) reply.desc ||= '请稍后重试'
+  if (reply?.code) reply.desc = !reply.desc ? '请稍后重试' : isNote(reply.desc) ? BUSY : reply.desc
   return reply
 }
 
@@ -74,7 +82,7 @@ export function failureText(error: unknown, { reads = false } = {}) {
   if (!(error instanceof RequestFailed)) return '操作失败，请重试'
   if (error.statusCode === 401) return '登录已过期，请重新登录'
   if (error.unheard && !reads && navigator.onLine !== false) return '没有收到回复，请再试一次，不会重复提交'
-  if (error.statusCode) return '服务器繁忙，请稍后重试'
+  if (error.statusCode) return BUSY
   // Older phones do not pass on why a request was given up.
   return /^(Timeout|Abort)Error$/.test((error.cause as Error | undefined)?.name ?? '')
     ? '网络超时，请稍后重试'

@@ -8,6 +8,7 @@ import {
 } from '@/kit/transfer'
 import { addressOf, authorization, backendOf, isReplaced, tokenReady, type Flag } from './client'
 import { envelopeOf, RequestFailed, type ReplyEnvelope } from './envelope'
+import { addressEnd } from './session'
 import { settings, type BackendName } from './settings'
 
 interface FileStore {
@@ -157,7 +158,7 @@ export async function downloadFile(
     ? { flag: 'loginJCZL', download: '/lumo/rw/download/' }
     : fileStores[store]
   const id = encodeURIComponent(fileId)
-  const address = signed ? (await sign(path)).replace(':fileId', id) : path + id
+  const address = signed ? (await sign(path)).replace(':fileId', id) : path + id + addressEnd()
   return fetchFile(addressOf(backend, address), flag, name, options)
 }
 

@@ -1,3 +1,4 @@
+import { uuid } from '@/kit/device'
 import { storage } from '@/kit/storage'
 import type { CurrentOrg, JCUserInfo, UserRole } from './records'
 
@@ -53,6 +54,8 @@ declare module '@/kit/storage' {
     tencent_im_id: string
     /** The information-security reminder has been shown today. */
     izTip: boolean
+    /** Ends the addresses of stored files: see `addressEnd`. */
+    fileSession: string
   }
 }
 
@@ -167,8 +170,18 @@ export const currentPost = () => {
   return org && [storage.get('account'), org.id, storage.get('JCZLBusinessRoleId')].join(' ')
 }
 
+/**
+ * Browsers keep stored files by their address. With this at its end nobody who uses the phone later finds them, and each
+ * asks the backend himself.
+ */
+export function addressEnd() {
+  if (!storage.get('fileSession')) storage.set('fileSession', uuid())
+  return `?session=${storage.get('fileSession')}`
+}
+
 /** Removes the session when a user signs out or a sign-in fails; names and caches stay. */
 export async function clearStorage() {
   storage.remove('token', 'tokenJCZL', 'tencent_im_id', 'tokenexp', 'IMToken', 'izTip', 'tokenSYZL')
+  storage.remove('fileSession')
   storage.clear((key) => !/^(tokenQBGF|qbgf|border)/.test(key))
 }

@@ -1,7 +1,5 @@
-/** Puts a text where the user can paste it from; rejects when the phone refuses. */
-export async function copyText(text: string) {
-  if (navigator.clipboard) return navigator.clipboard.writeText(text)
-  // Over plain http browsers only copy what is selected.
+/** The way of older browsers: they copy what is selected. */
+function copySelected(text: string) {
   const field = document.createElement('textarea')
   field.value = text
   field.style.cssText = 'position:fixed;opacity:0'
@@ -10,4 +8,11 @@ export async function copyText(text: string) {
   const isCopied = document.execCommand('copy')
   field.remove()
   if (!isCopied) throw new Error('the phone refuses to copy')
+}
+
+/** Puts a text where the user can paste it from; rejects when the phone refuses. */
+export async function copyText(text: string) {
+  // Over plain http there is no clipboard, and other apps refuse it to the pages that they show.
+  if (!navigator.clipboard) return copySelected(text)
+  return navigator.clipboard.writeText(text).catch(() => copySelected(text))
 }

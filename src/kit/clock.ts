@@ -11,10 +11,13 @@ declare module './storage' {
 const NEAR = 60_000
 const ahead = () => storage.get('clockAhead') ?? 0
 
-/** Hears from a reply what time it is on the server, unless it has waited for a phone that slept since it was `asked`. */
-export function setClock({ headers }: Response, asked: number) {
-  if (Date.now() - asked > NEAR) return
-  const found = Date.parse(headers.get('Date') ?? '') - Date.now()
+/**
+ * Hears from a reply what time it was on the server as it was `answered`, unless it has waited for a phone that slept
+ * since it was `asked`.
+ */
+export function setClock({ headers }: Response, asked: number, answered = Date.now()) {
+  if (answered - asked > NEAR) return
+  const found = Date.parse(headers.get('Date') ?? '') - answered
   if (Math.abs(found - ahead()) > NEAR) storage.set('clockAhead', Math.abs(found) > NEAR ? found : 0)
 }
 

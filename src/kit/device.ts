@@ -61,5 +61,8 @@ export function systemInfo(): SystemInfo {
   }
 }
 
+/** Whether another Android app shows the page: it saves no files, and may let nobody choose any. */
+export const isInOtherApp = () => /; wv\)/.test(navigator.userAgent)
+
 /** Over plain http, except from the phone itself, browsers withhold camera, microphone and position. */
 export const isSecure = () => globalThis.isSecureContext !== false

@@ -52,8 +52,11 @@ export const isAsking = () => Object.values(asked()).some(Boolean)
 
 let toastEnd: ReturnType<typeof setTimeout> | undefined
 
+/** Milliseconds: it covers what its user goes on with. */
+const LONGEST = 10_000
+
 /** Shows a toast over all pages. On a page call `usePage().toast`, which also ends the page's masks. */
-export function showToast(text: string, duration = Math.max(1500, text.length * 120)) {
+export function showToast(text: string, duration = Math.min(LONGEST, Math.max(1500, text.length * 120))) {
   clearTimeout(toastEnd)
   dialogs.toast = text
   toastEnd = setTimeout(() => (dialogs.toast = ''), duration)

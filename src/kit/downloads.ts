@@ -1,13 +1,18 @@
-import { systemInfo } from './device'
-import { modal } from './dialogs'
+import { isInOtherApp, systemInfo } from './device'
+import { modal, notice } from './dialogs'
 
-/** Puts a file among the phone's downloads. */
+/** Puts a file among the phone's downloads; false where that can't be done, which the user is told. */
 export function saveToDownloads(file: Blob, name: string) {
+  if (isInOtherApp()) {
+    void notice('这里无法保存文件，请在手机浏览器中打开本应用后再试')
+    return false
+  }
   const link = document.createElement('a')
   link.href = URL.createObjectURL(file)
   link.download = name
   link.click()
   setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
+  return true
 }
 
 /** Opens the phone's own sheet for a file; false when the user closes it. */
@@ -31,6 +36,5 @@ export async function saveToAlbum(file: File) {
       // It has loaded for longer than the user's tap counts: the sheet needs another one.
       return Boolean(await modal({ content: '下载完成，是否保存到相册？', confirm: '保存' })) && share(file)
     })
-  saveToDownloads(file, file.name)
-  return true
+  return saveToDownloads(file, file.name)
 }

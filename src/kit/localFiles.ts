@@ -55,9 +55,10 @@ export const isReadable = (file: File) =>
     .arrayBuffer()
     .then(Boolean, () => false)
 
-/** Hands a file to another app where the phone can, else to its downloads. */
+/** Hands a file to another app where the phone can, else to its downloads: computers only send what they share. */
 export async function openElsewhere(file: File) {
   const isDone =
+    matchMedia('(pointer: coarse)').matches &&
     navigator.canShare?.({ files: [file] }) &&
     (await navigator.share({ files: [file] }).then(
       () => true,

@@ -1,6 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { dialogs } from './dialogs'
-import { pickDocuments, pickPictures } from './media'
+import { foreground } from './foreground'
+import { compressPicture, pickDocuments, pickPictures } from './media'
+import { storage } from './storage'
 
 test('what is chosen at leisure arrives, also when the page was touched before a slow chooser came', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout'] })
@@ -27,6 +29,38 @@ test('a second tap while the album comes asks no more where the picture is from'
   expect(await chosen).toEqual([])
 })
 
+const phone = (agent: string) => vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue(agent)
+
+test.each([
+  ['by the browser, which may not use the camera', 'Android 12', false, '允许浏览器使用相机'],
+  ['by an app whose pages can choose no files', 'Android 12; wv)', false, '在手机浏览器中打开'],
+  ['by a user who has seen the camera', 'Android 12', true, undefined],
+  ['on an iPhone, whose camera leaves the page in sight', 'iPhone', false, undefined],
+])('no photo was taken: answered %s', async (_, agent, isLeft, told) => {
+  phone(agent)
+  dialogs.modals = []
+  const photos = pickPictures({ from: 'camera' })
+  expect(storage.get('cameraOpened')).toBeTruthy()
+  if (isLeft) {
+    foreground.value = false
+    // Whoever starts the app now finds the note.
+    expect(storage.get('cameraOpened')).toBeTruthy()
+    foreground.value = true
+  }
+  document.querySelector('input')!.dispatchEvent(new Event('cancel'))
+  expect(await photos).toEqual([])
+  expect(storage.get('cameraOpened')).toBeUndefined()
+  expect(dialogs.modals.map(({ content }) => content)).toEqual(told ? [expect.stringContaining(told)] : [])
+})
+
+test('another app that shows the page would offer the first kind alone, so it hears of none', () => {
+  phone('Android 12; wv)')
+  void pickDocuments({ accept: '.png,.pdf' })
+  const input = document.querySelector('input')!
+  expect(input.accept).toBe('')
+  input.dispatchEvent(new Event('cancel'))
+})
+
 test('an impatient second tap opens no second chooser, and whoever is back from one opens the next at once', async () => {
   const open = () => document.querySelectorAll('input')
   const chosen = pickDocuments()
@@ -42,4 +76,23 @@ test('an impatient second tap opens no second chooser, and whoever is back from 
   void pickDocuments()
   vi.useRealTimers()
   expect(open()).toHaveLength(2)
+})
+
+test.each([
+  ['\xff\xd8\xff\xe1\x00\x20Exif\0\0', 'goes out anew'],
+  ['<x:xmpmeta exif:GPSLatitude="24,6N">', 'goes out anew'],
+  ['\xff\xd8\xff\xdb', 'stays as it is'],
+])('a small picture that holds %j %s', async (content, outcome) => {
+  vi.stubGlobal('createImageBitmap', async () => ({ width: 4, height: 3, close: vi.fn() }))
+  const context = { fillRect: vi.fn(), drawImage: vi.fn() } as unknown as CanvasRenderingContext2D
+  vi.spyOn(HTMLCanvasElement.prototype, 'getContext').mockReturnValue(context as never)
+  vi.spyOn(HTMLCanvasElement.prototype, 'toBlob').mockImplementation((done) =>
+    done(new Blob(['x'.repeat(99)])),
+  )
+  const bytes = Uint8Array.from(content, (sign) => sign.charCodeAt(0))
+  const picture = new File([bytes], 'river.jpg', { type: 'image/jpeg' })
+  const sent = await compressPicture(picture)
+  expect(sent === picture ? 'stays as it is' : 'goes out anew').toBe(outcome)
+  vi.restoreAllMocks()
+  vi.unstubAllGlobals()
 })

@@ -1,6 +1,16 @@
-import { systemInfo } from './device'
-import { actionSheet, showToast } from './dialogs'
+import { watch } from 'vue'
+import { isInOtherApp, systemInfo } from './device'
+import { actionSheet, notice, showToast } from './dialogs'
+import { foreground } from './foreground'
 import { decodeHeic } from './heic'
+import { storage } from './storage'
+
+declare module './storage' {
+  interface StorageKeys {
+    /** When a camera was opened that has not come back yet. */
+    cameraOpened: number
+  }
+}
 
 /** The longer edge of a picture that is sent, and how much of its detail is kept. */
 const LONGEST = 1920
@@ -11,8 +21,19 @@ export const isCommon = ({ type }: Blob) => /^image\/(jpeg|png|gif|webp)$/.test(
 /** Milliseconds that a phone may take to cover the page with its chooser. */
 const COVERED = 2000
 
+/** Milliseconds in which nobody can choose nothing: the browser has answered by itself. */
+const AT_ONCE = 500
+
 /** A chooser was asked for and has not covered the page yet. */
 let isComing = false
+
+/** Android browsers answer that nothing was chosen where they can't open what was asked for. */
+function tellRefusal(camera: boolean, milliseconds: number) {
+  if (systemInfo().platform !== 'android') return
+  if (isInOtherApp() && milliseconds < AT_ONCE)
+    void notice('这里无法选择文件，请在手机浏览器中打开本应用后再试')
+  else if (camera) void notice('相机没有打开，请在手机设置中允许浏览器使用相机')
+}
 
 /**
  * Opens the phone's own chooser. Nothing chosen answers an empty list, and so does an impatient second tap; older phones
@@ -25,11 +46,23 @@ function chooseFiles(accept: string, { several = false, camera = false }) {
     const input = document.createElement('input')
     Object.assign(input, { type: 'file', accept, multiple: several, hidden: true })
     if (camera) input.setAttribute('capture', 'environment')
+    const begun = Date.now()
+    let wasLeft = false
+    // Cheap phones close the app behind their camera: its next start finds the note.
+    if (camera) storage.set('cameraOpened', begun)
+    const seenAgain = () => {
+      stop()
+      storage.remove('cameraOpened')
+    }
+    const stop = watch(foreground, (isSeen) => ((wasLeft = true), isSeen && seenAgain()), { flush: 'sync' })
     const answer = () => {
       isComing = false
       clearTimeout(covered)
+      seenAgain()
       input.remove()
-      resolve([...(input.files ?? [])])
+      const files = [...(input.files ?? [])]
+      if (!files.length && !wasLeft) tellRefusal(camera, Date.now() - begun)
+      resolve(files)
     }
     input.onchange = input.oncancel = answer
     const covered = setTimeout(() => (isComing = false), COVERED)
@@ -65,13 +98,21 @@ export async function drawPicture(picture: File, longest: (own: number) => numbe
   return { canvas, context }
 }
 
-/** A smaller JPEG of the picture; what can't be made smaller stays as it is. Rejects what is no picture. */
+/** Whether a picture also says where and with which phone it was taken. */
+const tellsMore = async (picture: Blob) =>
+  /Exif\0\0|exif:GPS|tiff:Make/.test(new TextDecoder('latin1').decode(await picture.arrayBuffer()))
+
+/**
+ * A smaller JPEG of the picture, which holds nothing but what can be seen. What can't be made smaller and says no more
+ * than that stays as it is. Rejects what is no picture.
+ */
 export async function compressPicture(picture: File, longest = LONGEST): Promise<File> {
   const { canvas } = await drawPicture(picture, () => longest)
   const small = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', QUALITY))
   // iPhones keep its memory for a while.
   canvas.width = canvas.height = 0
-  if (!small || (small.size >= picture.size && isCommon(picture))) return picture
+  if (!small) return picture
+  if (small.size >= picture.size && isCommon(picture) && !(await tellsMore(picture))) return picture
   return new File([small], `${picture.name.replace(/\.[a-z]+$/i, '')}.jpg`, { type: 'image/jpeg' })
 }
 
@@ -128,6 +169,9 @@ export async function pickVideo(given?: 'camera' | 'album'): Promise<File | unde
   return (await chooseFiles('video/*', { camera: from === 'camera' }))[0]
 }
 
-/** Lets the user pick files of any kind, or only of the given extensions: ".pdf,.docx". */
+/**
+ * Lets the user pick files of any kind, or of the given extensions: ".pdf,.docx". Phones may offer others all the same, and
+ * other apps that show the page would offer the first of these kinds alone.
+ */
 export const pickDocuments = async ({ count = 9, accept = '' } = {}) =>
-  atMost(count, '个', await chooseFiles(accept, { several: count > 1 }))
+  atMost(count, '个', await chooseFiles(isInOtherApp() ? '' : accept, { several: count > 1 }))

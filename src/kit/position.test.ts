@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { foreground } from './foreground'
 import { isRough, seekPosition, type NoPosition, type Point } from './position'
 
 type Seen = (fix: { coords: { latitude: number; longitude: number; accuracy: number } }) => void
@@ -81,4 +82,40 @@ test('nothing is taken that comes when its user may be elsewhere, or needs no pl
   vi.setSystemTime(Date.now() + 600_000)
   see(at(25, 20))
   expect(slept.told).toHaveLength(1)
+})
+
+test.each([
+  ['where its user has walked on', 180, [24, 150, false]],
+  ['where nobody can have come so far', 3, [24.005, 0, false]],
+])('the place that was found first stays or goes, %s', async (_, seconds, last) => {
+  const { told } = seek()
+  answer(at(24, 150))
+  await pass(seconds - 1)
+  see(at(24.005, 20))
+  expect(told.at(-1)).toEqual(last)
+  expect(clearWatch).toHaveBeenCalledWith(7)
+})
+
+test('whoever has refused is asked by a new document once he is back, and not before', async () => {
+  const { geolocation } = navigator
+  const asked: string[] = []
+  const refusing = (name: string) => ({
+    getCurrentPosition: (_: Seen, failed: typeof refuse) => {
+      asked.push(name)
+      failed({ code: 1 })
+    },
+  })
+  Object.assign(geolocation, refusing('app'))
+  const append = vi.spyOn(document.body, 'append').mockImplementation((frame) => {
+    const contentWindow = { navigator: { geolocation: refusing('frame') } }
+    Object.defineProperty(frame, 'contentWindow', { value: contentWindow })
+  })
+  for (const isBack of [false, false, true, false]) {
+    if (isBack) foreground.value = false
+    foreground.value = true
+    seek()
+    await pass(1)
+  }
+  expect(asked).toEqual(['app', 'app', 'frame', 'frame'])
+  expect(append).toHaveBeenCalledTimes(1)
 })

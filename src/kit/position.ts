@@ -1,5 +1,7 @@
 import gcoord from 'gcoord'
+import { watch } from 'vue'
 import { isSecure } from './device'
+import { foreground } from './foreground'
 
 /** Degrees. */
 export interface Point {
@@ -36,24 +38,49 @@ const BETTER = 0.8
 /** Milliseconds that a better one is looked for: in the mountains satellites take a minute, and later the user may be elsewhere. */
 const LONGEST = 180_000
 
+/** Metres a second: nobody gets about faster on these roads. */
+const FASTEST = 20
+
 type Coordinates = GeolocationCoordinates
+const metresBetween = (one: Coordinates, other: Coordinates) =>
+  111_000 *
+  Math.hypot(
+    one.latitude - other.latitude,
+    (one.longitude - other.longitude) * Math.cos((one.latitude * Math.PI) / 180),
+  )
 export const isRough = (metres: number) => metres > ROUGH
 
 const pointOf = ({ latitude: lat, longitude: lng }: Coordinates, system: PointSystem) =>
   convertPoint({ lat, lng }, 'WGS-84', system)
 
+/** iPhones keep a refusal as long as the document lives that has asked: another one asks in its place. */
+let asking: HTMLIFrameElement | undefined
+const phone = () => (asking?.contentWindow ?? window).navigator.geolocation
+let isRefused = false
+
+/** Lets a user who has refused be asked once more: he may have changed his mind, or the settings of his phone. */
+export function askAnew() {
+  if (!isRefused) return
+  isRefused = false
+  asking?.remove()
+  asking = Object.assign(document.createElement('iframe'), { hidden: true })
+  document.body.append(asking)
+}
+// Whoever waits for a place asks as the user is back.
+watch(foreground, (isSeen) => isSeen && askAnew(), { flush: 'sync' })
+
 const askPhone = () =>
   new Promise<Coordinates>((resolve, reject) => {
     if (!isSecure()) return reject(new NoPosition('当前网址不是 HTTPS，浏览器不提供定位'))
     if (!navigator.geolocation) return reject(new NoPosition('这台设备不支持定位'))
-    navigator.geolocation.getCurrentPosition(
+    phone().getCurrentPosition(
       ({ coords }) => resolve(coords),
-      ({ code }) =>
+      ({ code }) => {
+        isRefused = code === DENIED
         reject(
-          code === DENIED
-            ? new NoPosition('请在手机设置中允许本应用定位')
-            : new NoPosition('暂时无法定位', true),
-        ),
+          isRefused ? new NoPosition('请在手机设置中允许本应用定位') : new NoPosition('暂时无法定位', true),
+        )
+      },
       { enableHighAccuracy: true, timeout: 20_000, maximumAge: 30_000 },
     )
   })
@@ -72,7 +99,8 @@ export function seekPosition(
   fail: (problem: NoPosition) => unknown = () => undefined,
 ) {
   let best = Infinity
-  let watch: number | undefined
+  let former: { coords: Coordinates; time: number } | undefined
+  let endWatch = () => {}
   /** The first answer counts whenever it comes: the phone may have asked its user, or slept. */
   let end = Infinity
   let patience: ReturnType<typeof setTimeout> | undefined
@@ -80,14 +108,24 @@ export function seekPosition(
   function stop() {
     isOver = true
     clearTimeout(patience)
-    if (watch !== undefined) navigator.geolocation.clearWatch(watch)
+    endWatch()
+  }
+
+  /** Its user has walked on since; further off than he can have come, the former was wrong. */
+  function isElsewhere(coords: Coordinates) {
+    if (!former) return false
+    const way = metresBetween(former.coords, coords)
+    return way > 2 * best && way < (FASTEST * (Date.now() - former.time)) / 1000
   }
 
   function see(coords: Coordinates) {
     // While the app was in the background, its timers slept too.
     if (Date.now() > end) stop()
     if (isOver || coords.accuracy > Math.max(best * BETTER, EXACT)) return
+    // What he tells of lies where he was first.
+    if (isElsewhere(coords)) return stop()
     best = coords.accuracy
+    former = { coords, time: Date.now() }
     const isExact = !(best > EXACT)
     if (isExact) stop()
     take(pointOf(coords, system), isExact ? 0 : best)
@@ -96,11 +134,13 @@ export function seekPosition(
     if (isOver) return
     end = Date.now() + LONGEST
     patience = setTimeout(stop, LONGEST)
-    watch = navigator.geolocation.watchPosition(
+    const asked = phone()
+    const id = asked.watchPosition(
       ({ coords }) => see(coords),
       () => undefined,
       { enableHighAccuracy: true },
     )
+    endWatch = () => asked.clearWatch(id)
   }
   askPhone().then(
     (coords) => {

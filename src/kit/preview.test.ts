@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { openPage, pressBack, startPages, topPage, usePageTable, type PagePath } from './pages'
-import { previewPictures } from './preview'
+import { previewPictures, previewRemote } from './preview'
 
 // Node reads no styles.
 vi.mock('vant/es/image-preview/style', () => ({}))
@@ -20,4 +20,19 @@ test('a picture that was tapped twice closes with one back press, and the next o
   expect(topPage()!.path).toBe('/album')
   pressBack()
   expect(topPage()!.path).toBe('/home')
+})
+
+test('the neighbours of a picture that is still with a server wait until it is there', async () => {
+  openPage('/album' as PagePath)
+  document.body.innerHTML = `<div id="popups-${topPage()!.id}"></div>`
+  const asked: { src?: string; onload?: () => void }[] = []
+  vi.stubGlobal('Image', function (this: object) {
+    asked.push(this)
+  })
+  await previewRemote(['a.jpg', 'b.jpg', 'c.jpg', 'd.jpg'], 3)
+  const shown = () =>
+    [...document.querySelectorAll('.van-image-preview img')].map((image) => image.getAttribute('src'))
+  await vi.waitFor(() => expect(shown()).toEqual(['d.jpg']))
+  asked[0]!.onload!()
+  await vi.waitFor(() => expect(shown()).toEqual(['a.jpg', 'c.jpg', 'd.jpg']))
 })

@@ -1,4 +1,4 @@
-import { shallowRef } from 'vue'
+import { reactive, shallowRef } from 'vue'
 import { showToast } from './dialogs'
 import { layOver } from './layers'
 import { popupsOf } from './pages/page'
@@ -14,8 +14,8 @@ const load = latePart(() =>
   Promise.all([import('vant/es/image-preview'), import('vant/es/image-preview/style')]),
 )
 
-/** Shows pictures over the whole screen, the tapped one first; a back press closes them. */
-export async function previewPictures(urls: string[], start = 0) {
+/** Shows pictures over the whole screen, the tapped one first; a back press closes them. `onChange` hears which is seen next. */
+export async function previewPictures(urls: string[], start = 0, onChange?: (place: number) => void) {
   const page = topPage()
   const loaded = await load().catch(() => undefined)
   if (page !== topPage()) return
@@ -24,6 +24,7 @@ export async function previewPictures(urls: string[], start = 0) {
   const preview = showImagePreview({
     images: urls,
     startPosition: start,
+    onChange,
     teleport: popupsOf(page!),
     closeOnPopstate: false,
     overlayStyle: { background: '#000' },
@@ -33,4 +34,25 @@ export async function previewPictures(urls: string[], start = 0) {
     },
   })
   layer.value ??= layOver(() => preview.close())
+}
+
+/**
+ * The same for pictures that are still with a server: the one that is seen comes first, its neighbours once it is there. Side
+ * by side on a weak signal it would come last.
+ */
+export function previewRemote(urls: string[], start = 0) {
+  const shown = reactive(urls.map(() => ''))
+  const show = (place: number) => (shown[place] = urls[place]!)
+  let seen = start
+  function see(place: number) {
+    seen = place
+    show(place)
+    const picture = new Image()
+    picture.onload = () => {
+      if (seen === place) [place + 1, place + urls.length - 1].forEach((near) => show(near % urls.length))
+    }
+    picture.src = urls[place]!
+  }
+  see(start)
+  return previewPictures(shown, start, see)
 }

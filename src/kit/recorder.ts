@@ -70,11 +70,32 @@ async function writePlainly(sound: Blob) {
   return new File([head, values], `语音${Date.now()}.wav`, { type: 'audio/wav' })
 }
 
+/** Recorders write no length into a file that they haven't finished: the same sound in one that tells it. */
+async function withLength(sound: Blob) {
+  const { BlobSource, BufferTarget, Conversion, Input, MP4, Mp4OutputFormat, Output } =
+    await import('mediabunny')
+  const target = new BufferTarget()
+  const conversion = await Conversion.init({
+    input: new Input({ formats: [MP4], source: new BlobSource(sound) }),
+    output: new Output({ format: new Mp4OutputFormat(), target }),
+  })
+  await conversion.execute()
+  return target.buffer!
+}
+
+/** Some iPhones can't read their own recordings, which others play: they go out as they are. */
+async function asRecorded(sound: Blob) {
+  const isMp4 = sound.type.startsWith('audio/mp4')
+  const content = isMp4 ? await withLength(sound).catch(() => sound) : sound
+  const [type, ending] = isMp4 ? ['audio/mp4', 'm4a'] : [sound.type, 'webm']
+  return new File([content], `语音${Date.now()}.${ending}`, { type })
+}
+
 /** What somebody has said is never lost with a signal: nobody says it twice in the same words. */
 async function written(sound: Blob) {
   const late = new Promise<undefined>((resolve) => setTimeout(resolve, PATIENCE))
   const encoded = await Promise.race([encode(sound).catch(console.warn), late])
-  return encoded ?? writePlainly(sound)
+  return encoded ?? writePlainly(sound).catch(() => asRecorded(sound))
 }
 
 /** Records from the microphone, for which the phone asks the user the first time. Rejects with what to tell him. */

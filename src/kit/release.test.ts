@@ -12,14 +12,20 @@ test('a part that fails twice is offered with a new start of the app, as soon as
   vi.spyOn(document, 'querySelector').mockReturnValue(script)
   const reload = vi.spyOn(location, 'reload').mockReturnValue()
   let shell = () => Promise.reject<Response>(new TypeError())
-  vi.stubGlobal('fetch', () => shell())
+  const fetched = vi.fn(() => shell())
+  vi.stubGlobal('fetch', fetched)
   let part = () => Promise.reject<string>(new TypeError('lost'))
   const load = latePart(() => part())
 
   await expect(load()).rejects.toThrow('lost')
   await expect(load()).rejects.toThrow('lost')
   expect(dialogs.modals).toEqual([])
-  shell = async () => new Response('<script type="module" src="/assets/running.js">')
+  // A gateway's sign-in page is no answer of the server.
+  shell = async () => new Response('<script type="module" src="/assets/gateway.js">')
+  await expect(load()).rejects.toThrow('lost')
+  await vi.waitFor(() => expect(fetched).toHaveBeenCalledTimes(2))
+  expect(dialogs.modals).toEqual([])
+  shell = async () => new Response('<meta name="pages"><script type="module" src="/assets/running.js">')
   await expect(load()).rejects.toThrow('lost')
   await vi.waitFor(() => expect(dialogs.modals).toHaveLength(1))
   const lost = part

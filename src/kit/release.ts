@@ -11,7 +11,8 @@ export async function isOutdated() {
   const running = document.querySelector('script[type=module][src]')?.getAttribute('src')
   const reply = await fetch('/').catch(() => undefined)
   const newest = await reply?.clone().text()
-  if (!running || !reply?.ok || !newest?.includes('type="module"')) return undefined
+  // A gateway where one has to sign in answers with a page of its own; `public/sw.js` tells them apart likewise.
+  if (!running || !reply?.ok || reply.redirected || !newest?.includes('<meta name="pages"')) return undefined
   if (newest.includes(running)) return false
   await (await globalThis.caches?.open('files'))?.put('/', reply).catch(() => undefined)
   return true

@@ -1,3 +1,5 @@
+import { askDatabases, openDatabase } from './databases'
+
 const settled = <Result>(request: IDBRequest<Result>) =>
   new Promise<Result>((resolve, reject) => {
     request.onsuccess = () => resolve(request.result)
@@ -16,33 +18,30 @@ export function table<Row extends object>(
   version = 1,
 ) {
   let opened: Promise<IDBDatabase> | undefined
+  const forget = () => (opened = undefined)
 
   function open() {
-    opened ??= new Promise<IDBDatabase>((resolve, reject) => {
-      const request = indexedDB.open(name, version)
-      request.onupgradeneeded = () => {
-        const store = request.result.objectStoreNames.contains('rows')
-          ? request.transaction!.objectStore('rows')
-          : request.result.createObjectStore('rows', { keyPath: key })
-        for (const old of [...store.indexNames]) store.deleteIndex(old)
-        for (const field of indexes) store.createIndex(field, field)
-      }
-      request.onsuccess = () => {
-        const database = request.result
-        const forget = () => (opened = undefined)
+    opened ??= openDatabase(name, version, ({ result, transaction }) => {
+      const store = result.objectStoreNames.contains('rows')
+        ? transaction!.objectStore('rows')
+        : result.createObjectStore('rows', { keyPath: key })
+      for (const old of [...store.indexNames]) store.deleteIndex(old)
+      for (const field of indexes) store.createIndex(field, field)
+    }).then(
+      (database) => {
         // Phones close the connections of apps in the background.
         database.onclose = forget
         database.onversionchange = () => {
           database.close()
           forget()
         }
-        resolve(database)
-      }
-      request.onerror = () => {
-        opened = undefined
-        reject(request.error)
-      }
-    })
+        return database
+      },
+      (error) => {
+        forget()
+        throw error
+      },
+    )
     return opened
   }
 
@@ -87,6 +86,8 @@ export function table<Row extends object>(
 
 /** Removes databases by their name, each as soon as no window has it open. */
 export async function dropDatabases(isUnwanted: (name: string) => boolean) {
-  for (const { name = '' } of await indexedDB.databases())
-    if (isUnwanted(name)) indexedDB.deleteDatabase(name)
+  await askDatabases(async (databases) => {
+    for (const { name = '' } of await databases.databases())
+      if (isUnwanted(name)) databases.deleteDatabase(name)
+  })
 }

@@ -84,6 +84,14 @@ export function upload(
   })
 }
 
+/**
+ * Asks the browser to drop the files that it keeps, also those of the app: without a service worker, which has its own,
+ * the next start would wait for them.
+ */
+export function dropFiles() {
+  if (navigator.serviceWorker?.controller) fetch('/signed-out').catch(() => undefined)
+}
+
 export interface DownloadOptions {
   /** Hears the bytes that have arrived, and how many there are where the server says so. */
   progress?: (bytes: number, all: number) => void

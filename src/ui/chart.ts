@@ -28,6 +28,16 @@ export type ChartData =
       full?: true
     }
 
+type Axes = Exclude<ChartData, { kind: 'pie' }>
+/** What stands on top of the columns, and at the end of the bars: lines have no part in it. */
+export const sumsOf = ({ labels, series }: Axes) =>
+  labels.map((_, at) =>
+    series.reduce((sum, { values, right }) => sum + (right ? 0 : Number(values[at]) || 0), 0),
+  )
+/** The room that one of them needs beside the next, in pixels at the usual size of texts. */
+export const sumWidth = (chart: Axes) =>
+  Math.max(25, ...sumsOf(chart).map((sum) => 10 * String(sum).length - 5))
+
 /** Whether there is something to draw. Years without a case are a line at 0. */
 export const hasValues = (chart: ChartData) => {
   if (chart.kind === 'pie') return chart.slices.some(({ value }) => Number(value) > 0)

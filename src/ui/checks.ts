@@ -14,7 +14,7 @@ export function doubtOf(idCard: string) {
 }
 
 /** What is wrong with a text that is longer than it may be. Nothing of it is cut: its end may be what matters. */
-export const tooLong = (text: string, most: number) =>
+export const tooLong = (text = '', most = Infinity) =>
   lengthOf(text) > most ? `最多${most}字，已写${lengthOf(text)}字` : undefined
 export const lengthOf = (text: string) => [...text].length
 

@@ -3,7 +3,7 @@ import { GridComponent, LegendComponent, TooltipComponent } from 'echarts/compon
 import { init, use, type EChartsCoreOption } from 'echarts/core'
 import { LabelLayout } from 'echarts/features'
 import { SVGRenderer } from 'echarts/renderers'
-import type { ChartData, Series } from './chart'
+import { sumsOf, sumWidth, type ChartData, type Series } from './chart'
 
 use([
   BarChart,
@@ -61,14 +61,16 @@ const pie = ({ slices, unit = '', shares }: Extract<ChartData, { kind: 'pie' }>,
 })
 
 function axes(
-  { kind, labels, series, full }: Exclude<ChartData, { kind: 'pie' }>,
+  chart: Exclude<ChartData, { kind: 'pie' }>,
   width: number,
+  scrolls: boolean,
 ): EChartsCoreOption {
+  const { kind, labels, series, full } = chart
   const lies = kind === 'bars'
   const isLine = (one: Series) => Boolean(one.right) || kind === 'lines' || kind === 'area'
   const stacked = series.filter((one) => !isLine(one))
   const right = series.find((one) => one.right)?.right
-  const sums = labels.map((_, at) => stacked.reduce((sum, { values }) => sum + (Number(values[at]) || 0), 0))
+  const sums = sumsOf(chart)
   const names = {
     type: 'category',
     data: labels.map((label = '') => label),
@@ -113,7 +115,7 @@ function axes(
   return {
     grid: {
       left: 4,
-      right: lies ? 36 : 8,
+      right: lies ? 11 + sumWidth(chart) : 8,
       top: 24,
       bottom: series.length > 1 ? 12 + scaled(18) * Math.ceil(legendWidth / width) : 4,
       outerBoundsMode: 'same',
@@ -124,7 +126,7 @@ function axes(
       data: series.map(({ name }) => name),
       bottom: 0,
       // A chart that scrolls begins at its left.
-      left: labels.length > 12 ? 0 : 'center',
+      left: scrolls ? 0 : 'center',
       itemWidth: 14,
       itemHeight: 9,
     },
@@ -179,7 +181,8 @@ export function createChart(box: HTMLElement) {
   return {
     draw(data: ChartData) {
       const width = chart.getWidth()
-      const option = data.kind === 'pie' ? pie(data, width) : axes(data, width)
+      const scrolls = box.clientWidth > box.parentElement!.clientWidth
+      const option = data.kind === 'pie' ? pie(data, width) : axes(data, width, scrolls)
       const textStyle = { fontFamily: getComputedStyle(box).fontFamily, fontSize: scaled(12) }
       chart.setOption({ animation: false, color: colours, textStyle, ...option }, { notMerge: true })
     },

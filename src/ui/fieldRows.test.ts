@@ -150,3 +150,12 @@ test('where the phone knows its place but nobody its address, none of another vi
   await write('位置', '集市东口')
   expect(JSON.stringify(storage.get('written'))).toMatch(/集市东口.+990821/)
 })
+
+test('nothing of a number that is too long is cut', async () => {
+  openApp(FORM)
+  await fireEvent.click(await screen.findByText('是'))
+  await write('居住证号', '12345678901')
+  await expect.poll(() => messageOf('居住证号')).toBe('最多10字，已写11字')
+  const rows: StepRows<{ code: string }> = [{ kind: 'line', field: 'code', label: '居住证号', most: 10 }]
+  expect(missingIn(rows, { code: '12345678901' })).toEqual({ code: '最多10字，已写11字' })
+})

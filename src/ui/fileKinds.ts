@@ -44,6 +44,12 @@ export function fullName(name: string, kind: FileKind, type = '') {
   return extension ? `${name}.${extension}` : name
 }
 
+/** Whether a chosen document is one of these: ".pdf,.docx"; without any, all are. */
+export function isOneOf(accept: string, { name, type }: File) {
+  const whole = fullName(name, 'document', type).toLowerCase()
+  return !accept || accept.split(',').some((extension) => whole.endsWith(extension))
+}
+
 /** The same for lists that tell only pictures and videos from the rest. */
 export const fileTypeUtil = {
   getFileExt: (fileName: string) => fileName.slice(fileName.lastIndexOf('.') + 1),

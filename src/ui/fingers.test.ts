@@ -37,6 +37,28 @@ test.each([
   expect(run).toHaveBeenCalledTimes(times)
 })
 
+test.each([
+  ['rests until it acts', 600, false, 1],
+  ['rests on a phone that tells so itself, and earlier', 450, true, 1],
+  ['taps', 100, false, 0],
+])('a finger that %s taps nothing else as it is lifted', (_, rest, isTold, times) => {
+  vi.useFakeTimers()
+  const run = vi.fn()
+  const { touchstart, touchend, contextmenu } = longPress(run)
+  touchstart({ touches: [{ clientX: 0, clientY: 0 }] } as unknown as TouchEvent)
+  vi.advanceTimersByTime(rest)
+  if (isTold) contextmenu(new Event('contextmenu'))
+  vi.advanceTimersByTime(isTold ? 200 : 0)
+  const lifted = new Event('touchend', { cancelable: true }) as TouchEvent
+  touchend(lifted)
+  expect(run).toHaveBeenCalledTimes(times)
+  expect(lifted.defaultPrevented).toBe(times > 0)
+  // A mouse has no finger to lift.
+  contextmenu(new Event('contextmenu'))
+  contextmenu(new Event('contextmenu'))
+  expect(run).toHaveBeenCalledTimes(times + 2)
+})
+
 test('a tap and a press before the microphone opens make one recording, which ends with its page', async () => {
   openPage('/form' as PagePath)
   const { unmount } = render(

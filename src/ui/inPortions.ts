@@ -1,4 +1,4 @@
-import type { PagedReply, PageQuery, ReplyEnvelope } from '@/backend/envelope'
+import { asReply, type PagedReply, type PageQuery, type ReplyEnvelope } from '@/backend/envelope'
 import { newestOnly } from '@/kit/turns'
 import type { PagedListOptions } from './usePagedList'
 
@@ -21,7 +21,7 @@ export function inPortions<Row extends object>(ask: () => Promise<ReplyEnvelope<
   }
 
   function load({ page, limit }: PageQuery) {
-    const asked = page === 1 ? read() : Promise.resolve({ code: 0, desc: '', data: whole })
+    const asked = page === 1 ? read() : Promise.resolve(asReply(whole))
     return asked?.then(({ code, desc, data }): ReplyEnvelope<PagedReply<Row>> => {
       const rows = data ?? []
       const content = rows.slice((page - 1) * limit, page * limit)

@@ -37,7 +37,9 @@ export function formatChooseData<Item extends object>(items: Item[], nameField =
     const initial = initialOf(String(item[nameField] ?? 'unkown'))
     const key = initial.toUpperCase()
     const group = /^[A-Z]$/.test(key) ? key : '#'
-    groups.set(group, [...(groups.get(group) ?? []), { ...item, initial }])
+    const people = groups.get(group) ?? []
+    people.push({ ...item, initial })
+    groups.set(group, people)
   }
   const indexList = [...groups.keys()].sort((a, b) => (a === '#' ? 1 : b === '#' ? -1 : a < b ? -1 : 1))
   return { indexList, dataList: indexList.map((key) => groups.get(key)!) }

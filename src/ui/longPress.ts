@@ -2,21 +2,44 @@ const REST = 500
 /** Pixels that a resting finger may move. */
 const SLIP = 10
 
-/** Handlers for an element that acts when a finger rests on it: `v-on="longPress(run)"`. */
+/** Handlers for an element that acts when a finger rests on it, or at a right click: `v-on="longPress(run)"`. */
 export function longPress(run: () => unknown) {
   let rest: ReturnType<typeof setTimeout> | undefined
   let from = { x: 0, y: 0 }
+  let isHeld = false
+  /** The finger that rests there has acted. */
+  let isDone = false
   const stop = () => clearTimeout(rest)
+  function act() {
+    stop()
+    if (!isDone) run()
+    isDone = isHeld
+  }
   return {
     touchstart({ touches: [finger] }: TouchEvent) {
       stop()
+      isHeld = true
+      isDone = false
       from = { x: finger!.clientX, y: finger!.clientY }
-      rest = setTimeout(run, REST)
+      rest = setTimeout(act, REST)
     },
     touchmove({ touches: [finger] }: TouchEvent) {
       if (Math.hypot(finger!.clientX - from.x, finger!.clientY - from.y) > SLIP) stop()
     },
-    touchend: stop,
-    touchcancel: stop,
+    touchend(event: TouchEvent) {
+      stop()
+      // What has opened under the finger isn't tapped as it is lifted.
+      if (isDone && event.cancelable) event.preventDefault()
+      isHeld = isDone = false
+    },
+    touchcancel() {
+      stop()
+      isHeld = isDone = false
+    },
+    /** Some phones tell by this that a finger rests, and earlier. */
+    contextmenu(event: Event) {
+      event.preventDefault()
+      act()
+    },
   }
 }

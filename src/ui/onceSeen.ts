@@ -9,8 +9,10 @@ let observer: IntersectionObserver | undefined
 
 /** Does something once, as soon as an element comes near the screen. */
 export function onceSeen(element: Ref<HTMLElement | undefined>, act: () => unknown) {
-  let target: HTMLElement
+  let target: HTMLElement | undefined
   function leave() {
+    // What is left before it was drawn was never looked at.
+    if (!target) return
     observer?.unobserve(target)
     awaited.delete(target)
   }

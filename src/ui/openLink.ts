@@ -2,7 +2,9 @@ import { openPage, switchTab, type PagePath } from '@/kit/pages'
 
 /** Opens an address that somebody wrote: pages of this app as such, all others in a frame. */
 export function openLink(url: string) {
-  const { origin, pathname, hash } = Object.assign(document.createElement('a'), { href: url })
+  const { protocol, origin, pathname, hash } = Object.assign(document.createElement('a'), { href: url })
+  // In a frame iPhones show the first page of a PDF alone, and other phones none.
+  if (/^https?:$/.test(protocol) && /\.pdf$/i.test(pathname)) return void open(url, '_blank', 'noopener')
   if (origin + pathname !== location.origin + location.pathname)
     return openPage('/pages/common/webviewWrapper/index', { url })
   // Who shares the app itself may have the sign-in page open, which would end the session.

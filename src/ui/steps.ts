@@ -1,5 +1,6 @@
 import type { FileStoreName } from '@/backend/files'
 import type { RegionNode, StoredFile } from '@/backend/records'
+import { tooLong } from './checks'
 import type { DocumentLimits } from './documentLimits'
 import type { FileKind } from './fileKinds'
 import type { Coordinate, PlaceOptions } from './usePlace'
@@ -183,6 +184,7 @@ function flaw<Form>(row: StepRow<Form>, rows: StepRows<Form>, form: Form) {
   const value = row.kind === 'place' ? (form[row.field] as Place).address : form[row.field]
   if (isEmpty(value)) return row.required
   if (row.kind === 'stepper') return tooMany(row, value as number)
+  if (row.kind === 'line') return tooLong(value as string, row.most)
   if (row.kind !== 'moment' || !row.after || value! > form[row.after]!) return
   return `${row.label}不能小于${labelOf(rows, row.after)}`
 }

@@ -120,12 +120,13 @@ const LOST = 'data:,'
 /** Shows pictures over the whole screen, the tapped one first. Those that are still on their way come into their places. */
 export async function previewStored(ids: string[], tapped: string, store: PictureStore) {
   const urls = reactive(ids.map((id) => arrivedPicture(id, store) ?? ''))
-  await previewPictures(urls, ids.indexOf(tapped))
+  let seen = tapped
+  await previewPictures(urls, ids.indexOf(tapped), (place) => (seen = ids[place]!))
   const closed = new AbortController()
   void until(() => !isPreviewing()).then(() => closed.abort())
-  ids.forEach(async (id, place) => {
-    urls[place] = await pictureUrl(id, store, { isShown: isPreviewing, left: closed.signal }).catch(
-      () => LOST,
-    )
+  // The tapped one comes first, and then whichever is seen.
+  new Set([tapped, ...ids]).forEach(async (id) => {
+    const viewer = { isShown: isPreviewing, isInSight: () => id === seen, left: closed.signal }
+    urls[ids.indexOf(id)] = await pictureUrl(id, store, viewer).catch(() => LOST)
   })
 }

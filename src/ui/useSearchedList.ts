@@ -18,6 +18,9 @@ interface SearchedListOptions<Row, Shown, Chosen> extends Omit<PagedListOptions<
   given?: Partial<Chosen>
 }
 
+/** Some are stored as printed lists set them: with the two characters of their names apart. */
+const setApart = (word: string) => (/^\p{Script=Han}{2}$/u.test(word) ? [...word].join(' ') : word)
+
 /** A list that is searched, fresh on every show of its page; `<SearchedList :list>` draws it. */
 export function useSearchedList<Row extends object, Chosen extends object, Shown extends object = Row>({
   load,
@@ -33,11 +36,18 @@ export function useSearchedList<Row extends object, Chosen extends object, Shown
   const left = outlast(usePage().page, 'search', (): Search => ({ word: word.value, chosen: chosen.value }))
   const word = ref(left?.word ?? first)
   const chosen: ShallowRef<Chosen> = shallowRef(left?.chosen ?? queryOf(filters, given))
-  const list = usePagedList<Row, Shown>({
-    on: 'show',
-    ...options,
-    load: (page) => load(page, compact(word.value).trim(), chosen.value),
-  })
+  function find(page: PageQuery) {
+    const sought = compact(word.value).trim()
+    const other = setApart(sought)
+    const reply = load(page, sought, chosen.value)
+    if (other === sought) return reply
+    return reply?.then((found) => {
+      const { data } = found
+      const rows = Array.isArray(data) ? data : data?.content
+      return found.code === 0 && !rows?.length ? (load(page, other, chosen.value) ?? found) : found
+    })
+  }
+  const list = usePagedList<Row, Shown>({ on: 'show', ...options, load: find })
   nameChosen(filters, chosen)
   function choose(conditions: Chosen) {
     chosen.value = conditions

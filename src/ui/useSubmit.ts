@@ -43,6 +43,8 @@ export interface SubmitOptions<Field extends string, Data> extends CompleteOptio
    * as after success; a longer text can be copied before.
    */
   isOver?: (() => Promise<boolean>) | undefined
+  /** What is gone then beside the texts of this form: it can be copied too. */
+  alsoLost?: () => string[]
   /**
    * Whether each sending makes another record, so that nobody sends other words unasked after a lost reply. Without a word
    * it does, unless the form corrects a record or takes a step that can be over.
@@ -74,11 +76,14 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
     const isHere = await isBackOn(page)
     const { success: given = '提交成功', pause = 1500 } = options
     const success = typeof given === 'function' ? given() : given
-    if (typeof success === 'object') await notice(success.modal, success.confirm)
-    else {
-      toast(success)
-      if (isHere && options.then) await read(sending, pause)
+    if (typeof success === 'object') {
+      // It stands over the page where the form has led: phones close the app before it is read, and would bring back an
+      // empty form.
+      await Promise.all([isHere && options.then?.(data), notice(success.modal, success.confirm)])
+      return
     }
+    toast(success)
+    if (isHere && options.then) await read(sending, pause)
     await follow(data)
   }
   const follow = async (data: Data) => (await isBackOn(page)) && options.then?.(data)
@@ -122,7 +127,7 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
       const { refusal = '' } = options
       const reason = typeof refusal === 'string' ? refusal + desc : isOver ? desc : refusal.text
       if (!isOver) return showToast(reason)
-      const text = sending.longTexts().join('\n\n')
+      const text = [...(options.alsoLost?.() ?? []), ...sending.longTexts()].join('\n\n')
       if (text)
         await modal({
           content: `${reason}\n您填写的内容没有提交，可长按复制：`,

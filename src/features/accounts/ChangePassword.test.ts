@@ -1,6 +1,7 @@
 import { fireEvent, screen } from '@testing-library/vue'
 import { expect, test } from 'vitest'
-import { openApp, sentTo, trouble } from '@test/app'
+import { topPage } from '@/kit/pages'
+import { openApp, reloadApp, sentTo, trouble } from '@test/app'
 import { DEMO_PASSWORD } from '@sandbox/prefecture/users'
 import { loginApi } from './api'
 
@@ -19,6 +20,14 @@ test('changes the password and goes back', async () => {
   expect(user.password).toBe('Neu-2027')
   await fireEvent.click(screen.getByRole('button', { name: '确定' }))
   await expect.poll(() => screen.queryByPlaceholderText('请输入密码')).toBeNull()
+})
+
+test('whoever closes the app before he has read that his form is stored finds no empty one', async () => {
+  openApp('/pages/my/changePassword')
+  await fill(DEMO_PASSWORD, 'Neu-2027', 'Neu-2027')
+  await screen.findByText('更改密码成功')
+  await reloadApp()
+  expect(topPage()!.path).not.toBe('/pages/my/changePassword')
 })
 
 test('two different new passwords never reach the server and empty the repeated field', async () => {

@@ -2,16 +2,16 @@ import { clearStorage } from '@/backend/session'
 import { storage } from '@/kit/storage'
 import { borderAuthApi } from './api'
 import type { BorderGrant } from './records'
-import { claimPhone, trustedUntil } from './workerSession'
+import { answered, claimPhone, trustedUntil } from './workerSession'
 
 /**
  * Signs on to the border-defence backend with a one-time code that the app fetches and sends by itself.
  * Without a grant `desc` tells why there was no code; when the code was refused there is none.
  */
 export async function signOnBorder(account: string): Promise<{ grant?: BorderGrant; desc?: string }> {
-  const otp = await borderAuthApi.getOtpToolCode({ mobile: account })
+  const otp = await answered(borderAuthApi.getOtpToolCode({ mobile: account }))
   if (otp.code !== 0) return { desc: otp.desc }
-  const { code, data } = await borderAuthApi.borderOtplogin({ account, otpCode: otp.data.code })
+  const { code, data } = await answered(borderAuthApi.borderOtplogin({ account, otpCode: otp.data.code }))
   const grant = code === 0 ? data : undefined
   if (grant) claimPhone(account)
   storage.set('tokenQBGF', grant?.token ?? '')
@@ -36,7 +36,7 @@ export async function renewBorder() {
  * Whoever has no other account keeps what was read before.
  */
 export async function readBorderUser() {
-  const { code, data } = await borderAuthApi.getCurrentUserInfo()
+  const { code, data } = await answered(borderAuthApi.getCurrentUserInfo())
   const user = code === 0 ? data : undefined
   if (!user && !storage.get('token')) return undefined
   storage.set('qbgfOrgId', user?.currentOrg.id ?? '')

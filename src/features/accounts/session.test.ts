@@ -5,7 +5,7 @@ import { sentTo, signIn, startApp, startWorld, trouble } from '@test/app'
 import { desk } from '@sandbox/accounts/desk'
 import { userByAccount } from '@sandbox/prefecture/users'
 import { imAccountApi } from '@/backend/imAccountApi'
-import { clearStorage, isLoginExpired, renewTokensBy, type LoginType } from '@/backend/session'
+import { clearStorage, isBorderUser, isLoginExpired, renewTokensBy, type LoginType } from '@/backend/session'
 import { mallIntegralApi, pointsApi } from '@/features/personal/api'
 import { topPage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
@@ -153,4 +153,25 @@ test('without a network the session waits for the next one', async () => {
   await expect(pointsApi.queryMyselfContent()).rejects.toMatchObject({ statusCode: undefined })
   expect(isLoginExpired()).toBe(false)
   expect((await pointsApi.queryMyselfContent()).code).toBe(0)
+})
+
+/** Trouble that is told in a reply like any other. */
+const inTrouble = { refuse: '服务异常', code: 500 }
+
+test('a worker backend in trouble signs nobody out', async () => {
+  const { world } = openInTheMorning()
+  trouble(world, loginApi.deviceIdLogin, inTrouble)
+  await expect(pointsApi.queryMyselfContent()).rejects.toMatchObject({ statusCode: 500 })
+  expect(isLoginExpired()).toBe(false)
+  expect((await pointsApi.queryMyselfContent()).code).toBe(0)
+})
+
+test('a border defence in trouble signs nobody out', async () => {
+  const world = startWorld()
+  signIn(world, userByAccount(world, '13800080001')!)
+  pass(3)
+  trouble(world, borderAuthApi.borderOtplogin, inTrouble)
+  await borderAuthApi.getCurrentUserInfo().catch(() => undefined)
+  expect([isBorderUser(), isLoginExpired()]).toEqual([true, false])
+  expect((await borderAuthApi.getCurrentUserInfo()).code).toBe(0)
 })

@@ -3,6 +3,7 @@ import { modal, showToast } from '@/kit/dialogs'
 import { localFiles } from '@/kit/localFiles'
 import { relaunch } from '@/kit/pages'
 import { storage } from '@/kit/storage'
+import { dropFiles } from '@/kit/transfer'
 import { hasUnheard } from '@/ui/keptDrafts'
 import { interrupt } from './interruption'
 import { forgetPassword } from './loginInformation'
@@ -31,6 +32,7 @@ export async function signOut() {
   // With that choice a single tap would let the next user in under his name.
   if (storage.get('loginType') === 'NEVER') storage.remove('loginType')
   relaunch('/pages/login/index')
+  dropFiles()
   // Files that had not arrived wait on the phone, by ids that the drafts name.
   const waiting = JSON.stringify(storage.get('written') ?? '').match(/[\da-f-]{36}/g) ?? []
   for (const id of waiting) localFiles.remove(id).catch(console.warn)

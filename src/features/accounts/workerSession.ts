@@ -1,4 +1,4 @@
-import { RequestFailed } from '@/backend/envelope'
+import { RequestFailed, type ReplyEnvelope } from '@/backend/envelope'
 import { storage } from '@/kit/storage'
 import { dropDatabases } from '@/kit/tables'
 import { loginApi } from './api'
@@ -46,10 +46,20 @@ export function startSession(grant: TokenGrant) {
   storage.set('avatarUrl', avatarUrl)
 }
 
+/**
+ * What a backend answers to a sign-on. One in trouble may say so in a reply like any other, by a code from 500 on: that
+ * refuses nobody, and whoever has a session keeps it.
+ */
+export async function answered<Data>(sent: Promise<ReplyEnvelope<Data>>) {
+  const reply = await sent
+  if (reply.code >= 500 && reply.code < 600) throw new RequestFailed(reply.code, reply)
+  return reply
+}
+
 /** Replaces a token that ran out, without the user. */
 export async function renewToken() {
   const old = storage.get('token')
-  const reply = await loginApi.deviceIdLogin({ deviceId: storage.get('deviceId')! })
+  const reply = await answered(loginApi.deviceIdLogin({ deviceId: storage.get('deviceId')! }))
   // The user has signed out meanwhile, or in again.
   if (storage.get('token') !== old) return
   const isSameUser = reply.code === 0 && reply.data.expand.account === storage.get('account')

@@ -346,9 +346,11 @@ test('the chat ends above a keyboard that lies over the page', async () => {
   const { style } = input.closest<HTMLElement>('.page')!
   visible.dispatchEvent(new Event('resize'))
   expect(style.marginBottom).toContain('344px')
-  visible.height = 844
+  // An iPhone may tell no more than a height on the keyboard's way.
+  visible.height = 700
   visible.dispatchEvent(new Event('resize'))
-  expect(style.marginBottom).toBe('')
+  visible.height = 844
+  await waitFor(() => expect(style.marginBottom).toBe(''))
 })
 
 const CALL_PAGE = '/pages/common/livePage/index'

@@ -74,7 +74,11 @@ export const menu: Entry[] = [
     title: '复制',
     icon: 'i-ph-copy',
     shows: ({ contentType }) => texts.includes(contentType),
-    run: (message, toast) => copyText(textOf(message)).then(() => toast('复制成功'), console.warn),
+    run: (message, toast) =>
+      copyText(textOf(message)).then(
+        () => toast('复制成功'),
+        () => toast('复制失败'),
+      ),
   },
   {
     kind: MessageMenuTypes.Del,

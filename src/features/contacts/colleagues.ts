@@ -1,10 +1,11 @@
 import { ref } from 'vue'
 import { me } from '@/backend/me'
-import type { ReplyEnvelope } from '@/backend/envelope'
+import { asReply, type ReplyEnvelope } from '@/backend/envelope'
 import type { SystemUser } from '@/backend/records'
 import { systemUserApi } from '@/backend/userApi'
 import { store, unitsOf } from '@/features/messaging'
 import { formatChooseData } from '@/ui/initials'
+import { inPortions } from '@/ui/inPortions'
 import { usePagedList } from '@/ui/usePagedList'
 import { listedUser, type Listed } from './listed'
 
@@ -21,7 +22,7 @@ async function colleagues(name: string): Users {
   }
   const { userList } = store.contact.state
   const orgId = me.org?.id ?? ''
-  if (userList.length && organisation === orgId) return { code: 0, desc: '', data: userList }
+  if (userList.length && organisation === orgId) return asReply(userList)
   const reply = await systemUserApi.getAppUserList({ orgId })
   if (reply.code !== 0) return reply
   store.contact.SET_USER_LIST(reply.data ?? [])
@@ -46,14 +47,15 @@ function fromAToZ(users: SystemUser[]): Listed[] {
 /** People from A to Z with the name they are searched by, for `<ChooseIndexList>`. */
 export function usePeople(load: (name: string) => Users = colleagues) {
   const name = ref('')
+  const people = inPortions(async () => {
+    const { data, ...reply } = await load(name.value)
+    return { ...reply, data: fromAToZ(data ?? []) }
+  })
   const list = usePagedList<Listed>({
-    async load() {
-      const { data, ...reply } = await load(name.value)
-      return { ...reply, data: fromAToZ(data ?? []) }
-    },
+    // Thousands may share a surname. The others are there at once, since a tap on any letter leads to its people.
+    load: (page) => people.load(name.value ? page : { page: 1, limit: Number.MAX_SAFE_INTEGER }),
     key: ({ id, name, note }) => id || `${name} ${note}`,
-    // They all come at once.
-    limit: Infinity,
+    limit: 100,
   })
   return { name, list }
 }

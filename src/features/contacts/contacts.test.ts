@@ -4,7 +4,7 @@ import { GroupMemberRole, navigateToDesignatedConversation, SessionType, store }
 import { tryLogin } from '@/features/messaging/session'
 import { openPage, packed, pick, pressBack, topPage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
-import { as, openApp, reloadApp, startWorld } from '@test/app'
+import { as, openApp, reachBottom, reloadApp, startWorld } from '@test/app'
 import { connectMessaging } from '@test/chats'
 import { imIdOf, startPhone, type TestPhone } from '@test/messaging'
 import { userByRole, users, type User } from '@sandbox/prefecture/users'
@@ -74,6 +74,18 @@ test('colleagues are those of the unit that the user acts in, also after a chang
     const { user } = as(world, role).open('/pages/common/createGroup/index2')
     await screen.findAllByText(user.name)
   }
+})
+
+test('people who share a name with hundreds are drawn as the user reaches them', async () => {
+  const { world } = openApp('/tencent_im/TUI-Addressbook/addressbook')
+  await screen.findByText(/^共\d+位联系人$/)
+  const [known] = users(world).values()
+  for (let id = 0; id < 150; id++) users(world).set(`xia-${id}`, { ...known!, id: `xia-${id}`, name: '夏荷' })
+  await search('搜索全部联系人', '夏荷')
+  await fireEvent.submit(page().getByPlaceholderText('搜索全部联系人'))
+  await seen((shown) => expect(shown.getAllByText('夏荷')).toHaveLength(100))
+  await reachBottom()
+  await text('共150位联系人')
 })
 
 test('settings follow what the owner does on another phone', async () => {

@@ -57,16 +57,24 @@ test('other kinds are handed on, and a file that is gone is said to be', async (
   openApp(`${READER}?path=letter&fileName=函.doc`)
   await screen.findByText('其他应用打开')
 
-  // Some phones share pictures, but no such file.
-  const refused = new DOMException('no such kind', 'NotAllowedError')
-  vi.stubGlobal('navigator', { ...navigator, canShare: () => true, share: () => Promise.reject(refused) })
-  const saved = new Promise<string>((resolve) =>
-    vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementationOnce(function (this: HTMLAnchorElement) {
-      resolve(this.download)
-    }),
-  )
+  const saved: string[] = []
+  const click = vi.spyOn(HTMLAnchorElement.prototype, 'click')
+  click.mockImplementation(function (this: HTMLAnchorElement) {
+    saved.push(this.download)
+  })
+  // Some phones share pictures, but no such file, and computers only send what they share.
+  const share = vi.fn(() => Promise.reject(new DOMException('no such kind', 'NotAllowedError')))
+  vi.stubGlobal('navigator', { ...navigator, canShare: () => true, share })
+  for (const isPhone of [true, false]) {
+    vi.stubGlobal('matchMedia', () => ({ matches: isPhone }))
+    await fireEvent.click(screen.getByText('其他应用打开'))
+    await waitFor(() => expect(saved.splice(0)).toEqual(['函.doc']))
+    expect(share).toHaveBeenCalledTimes(1)
+  }
+  click.mockRestore()
+  vi.stubGlobal('navigator', { ...navigator, userAgent: 'Android 12; wv)' })
   await fireEvent.click(screen.getByText('其他应用打开'))
-  expect(await saved).toBe('函.doc')
+  await screen.findByText(/请在手机浏览器中打开/)
   vi.unstubAllGlobals()
 
   openApp(`${READER}?path=gone&fileName=函.doc`)

@@ -35,7 +35,7 @@ const national: Record<string, string> = { '[$-F800]': 'yyyy\\年m\\月d\\日', 
 /** The styles of a packed file say them first, so that what the file itself says counts more. */
 function withFormats(styles: string) {
   const ours = numbered.map(([id, text]) => `<numFmt numFmtId="${id}" formatCode="${text}"/>`).join('')
-  const own = /<(\w+:)?numFmts[^>]*[^/]>/
+  const own = /<(\w+:)?numFmts[^<>]*[^/<>]>/
   return own.test(styles)
     ? styles.replace(own, (start) => start + ours)
     : styles.replace(/<(\w+:)?fonts/, (next) => `<numFmts>${ours}</numFmts>${next}`)

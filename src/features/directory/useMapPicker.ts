@@ -2,7 +2,7 @@ import type { LeafletEvent, Marker } from 'leaflet'
 import { onBeforeUnmount, onMounted, ref, shallowRef, watch, type Ref } from 'vue'
 import { findAddress, findPlaces, type ChosenPlace } from '@/backend/map'
 import { usePage } from '@/kit/pages'
-import { seekPosition, type Point } from '@/kit/position'
+import { askAnew, seekPosition, type Point } from '@/kit/position'
 import { newestOnly } from '@/kit/turns'
 import { createMap, mark } from '@/ui/map'
 
@@ -147,6 +147,7 @@ export function useMapPicker(frame: Ref<HTMLElement | undefined>) {
       show(place)
     },
     locate() {
+      askAnew()
       isByHand = true
       locate(toast)
     },

@@ -710,6 +710,25 @@ test.each([
   },
 )
 
+test('what is added to a dispute after it was reported up unheard can be copied', async () => {
+  const { world } = await begin()
+  const more = '为地界争执，已经动手，一人擦伤送往卫生院'
+  trouble(world, disputesApi.saveDisputesTemporary, { unheard: true })
+  await reportUp()
+  await lost()
+  await expect.poll(() => screen.queryByText('提交中')).toBeNull()
+  pressBack()
+  await write('请填写纠纷基本情况', more)
+  await tap('上报乡镇综治中心')
+  await tap('继续')
+  await tap('上报乡镇综治中心')
+  await screen.findByText(/该矛盾纠纷已办结或已上报\s*您填写的内容没有提交/)
+  const told = within(screen.getByRole('alertdialog'))
+  told.getByText(more)
+  await fireEvent.click(told.getByRole('button'))
+  await expect.poll(path).toBe(`${ROOM}/disputeRecord`)
+})
+
 test('a complaint without a place becomes a dispute at that of its grid, its parties stored once', async () => {
   const world = startWorld()
   const appeal = advice(world).find((row) => row.isAppeal && row.jcRegionCode.startsWith('990821100'))!

@@ -67,7 +67,7 @@ export interface DisputeDetail extends DisputesInfo {
   happenGridName: string
   happenRegionName: string
   mobile: string
-  sourceType: string
+  sourceType: number
   sourceTypeDesc: string
   /** What the last triage found: "0" belongs here, "1" not to the township, "2" not to the county. */
   ownerShipBelong: string
@@ -118,7 +118,7 @@ export interface DisputeDraft {
   riskLevelDesc: string
   riskLevelName?: string
   levelName?: string
-  sourceType: string | number
+  sourceType: number | ''
   type: string
   typeName: string
 }
@@ -184,8 +184,8 @@ export interface MediateRecord {
   result: string
   /** Older records have their text here. */
   recordContent?: string
-  /** "1" ended in an agreement. */
-  mediateStatus: string
+  /** 1 ended in an agreement. */
+  mediateStatus: number
   mediateStatusDesc: string
 }
 

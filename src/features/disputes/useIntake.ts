@@ -11,7 +11,7 @@ import {
   usePage,
   type Page,
 } from '@/kit/pages'
-import { differing, fieldsOf, fill, isSame } from '@/ui/changes'
+import { differing, fieldsOf, fill, isLong, isSame } from '@/ui/changes'
 import { hasMoved } from '@/ui/hasMoved'
 import type { Part } from '@/ui/submission'
 import { OTHER_WORDS, useSubmit, type SubmitOptions } from '@/ui/useSubmit'
@@ -77,6 +77,8 @@ export function useIntake<Field extends string>({ told, ...options }: Options<Fi
   const written = () => JSON.stringify(draftOf(intake)?.texts ?? {})
   let sentText = ''
   let id = ''
+  /** What the form below says, and the dispute does not, though it is over. */
+  let unsaid: string[] = []
 
   /** Its place may have been found, or found better, since the form below was left. */
   function located(dispute: DisputeDraft): DisputeDraft {
@@ -164,9 +166,14 @@ export function useIntake<Field extends string>({ told, ...options }: Options<Fi
     stored: () => follow(told().opType === '3'),
     then: () => goBack(),
     async isOver() {
-      const isOver = Boolean(id) && hasMoved((await detailOf(id)).status, outcomes[3].status)
-      if (isOver) void follow(false)
-      return isOver
+      if (!id) return false
+      const dispute = await detailOf(id)
+      if (!hasMoved(dispute.status, outcomes[3].status)) return false
+      const { applyContent } = told().disputesInfoVO
+      unsaid = [applyContent].filter((text) => isLong(text) && text !== formOf(dispute).applyContent)
+      void follow(false)
+      return true
     },
+    alsoLost: () => unsaid,
   })
 }

@@ -1,4 +1,4 @@
-import { needed, RequestFailed } from '@/backend/envelope'
+import { asReply, needed, RequestFailed } from '@/backend/envelope'
 import { me } from '@/backend/me'
 import { storedPersons } from '@/features/responsible'
 import { dataQueryApi } from './api'
@@ -22,7 +22,7 @@ export async function earlierOpinions(id: string) {
     waits: last?.data?.bigDataKeyGridMark?.flowStatus === 1,
     others: others.length,
   }
-  return { code: 0, desc: '', data }
+  return asReply(data)
 }
 
 /** A backend that can't tell what was said holds up nobody; without a connection nothing goes out. */
@@ -36,7 +36,7 @@ export async function readStanding(id: string, withPersons: boolean, begun: Opin
     withPersons ? needed(storedPersons(id)) : undefined,
     needed(earlierOpinions(id)).catch(unlessLost),
   ])
-  return { code: 0, desc: '', data: { persons, ...(opinions ?? begun) } }
+  return asReply({ persons, ...(opinions ?? begun) })
 }
 
 export const replacesOpinion = {

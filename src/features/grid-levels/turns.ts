@@ -1,3 +1,4 @@
+import { asReply } from '@/backend/envelope'
 import { newEntry, storedPersons } from '@/features/responsible'
 import type { ResponsiblePerson } from '@/features/responsible/records'
 import { withoutNulls } from '@/kit/values'
@@ -24,7 +25,7 @@ export async function personsFor({ turn, bizCode }: TurnStep) {
   const { responsiblePersonVOS: proposed } = parsed<{ responsiblePersonVOS: ResponsiblePerson[] }>(
     turn.currFlowBizCode === bizCode ? turn.responsiblePersonObjJson : '',
   )
-  if (proposed || !turn.grid) return { code: 0, desc: '', data: proposed ?? [] }
+  if (proposed || !turn.grid) return asReply(proposed ?? [])
   const stored = await storedPersons(turn.grid.id)
   return { ...stored, data: stored.data.map(newEntry) }
 }

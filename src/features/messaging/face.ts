@@ -1,3 +1,4 @@
+import { asReply } from '@/backend/envelope'
 import { compressPicture } from '@/kit/media'
 import { compatibleAPI, IMMethods, uuidv4 } from './compatibleIM'
 import { store } from './store'
@@ -12,5 +13,5 @@ export const uploadFace = async (picture: File) => uploadFile(await compressPict
 export async function saveFace(faceURL: string) {
   await compatibleAPI(IMMethods.SetSelfInfo, uuidv4(), { userID: store.storeCurrentUserID, faceURL })
   await store.user.getSelfInfo()
-  return { code: 0, desc: '', data: undefined }
+  return asReply(undefined)
 }

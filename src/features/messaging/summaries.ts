@@ -1,3 +1,4 @@
+import { withNames } from '@/kit/messaging/mentions'
 import { CustomType, MessageType } from './imConstants'
 import type { Message, NotificationDetail, PublicInfo, RevokedInfo } from './records'
 import { store } from './store'
@@ -7,11 +8,7 @@ import { sec2Time } from './texts'
 export const parseAt = ({
   text,
   atUsersInfo,
-}: Pick<NonNullable<Message['atElem']>, 'text' | 'atUsersInfo'>) =>
-  text.replace(/@([^\s@]+)\s/g, (mention, id: string) => {
-    const user = atUsersInfo?.find(({ atUserID }) => atUserID === id)
-    return user ? `@${user.groupNickname} ` : mention
-  })
+}: Pick<NonNullable<Message['atElem']>, 'text' | 'atUsersInfo'>) => withNames(text, atUsersInfo)
 
 const customKinds: Record<string, string> = {
   [CustomType.MassMsg]: '[通知]',
@@ -130,12 +127,15 @@ function readable(read: () => string | undefined) {
   }
 }
 
-/** A message in one line, for lists and quotes. */
+/** Letters that the lines of a list or a quote have room for. */
+const SHOWN = 300
+
+/** A message in one line, for lists and quotes: of a long one its beginning. */
 export const parseMessageByType = (message: Message) =>
   readable(() => {
     const content = contents[message.contentType]
     return content ? content(message) : tell(message, store.storeCurrentUserID, notices)
-  })
+  }).slice(0, SHOWN)
 
 /** The line in the chat that stands for a notice or for a message that was taken back. */
 export const tipMessaggeFormat = (message: Message, userID: string) =>

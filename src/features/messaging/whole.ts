@@ -1,3 +1,4 @@
+import { MessageType } from './imConstants'
 import type { Conversation, FriendApplication, GroupApplication, GroupInfo, Message } from './records'
 
 // What a record holds where nothing else is given.
@@ -48,6 +49,48 @@ const application: Partial<FriendApplication & GroupApplication> = {
   reqMsg: '',
 }
 
+/** What pages rely on in what a message says; in place of a list stands one of its entries. */
+const parts = {
+  content: '',
+  pictureElem: { sourcePicture: { url: '' } },
+  soundElem: { sourceUrl: '' },
+  videoElem: { videoUrl: '', snapshotUrl: '' },
+  fileElem: { fileName: '', sourceUrl: '' },
+  atElem: { text: '', atUsersInfo: [{ atUserID: '', groupNickname: '' }] },
+  quoteElem: { text: '' },
+  mergeElem: { title: '', abstractList: [''], multiMessage: [{ clientMsgID: '' }] },
+  locationElem: { description: '' },
+  customElem: { data: '' },
+}
+type Part = keyof typeof parts
+const partOf: { [Kind in MessageType]?: Part } = {
+  [MessageType.PICTUREMESSAGE]: 'pictureElem',
+  [MessageType.VOICEMESSAGE]: 'soundElem',
+  [MessageType.VIDEOMESSAGE]: 'videoElem',
+  [MessageType.FILEMESSAGE]: 'fileElem',
+  [MessageType.ATTEXTMESSAGE]: 'atElem',
+  [MessageType.QUOTEMESSAGE]: 'quoteElem',
+  [MessageType.MERGERMESSAGE]: 'mergeElem',
+  [MessageType.LOCATIONMESSAGE]: 'locationElem',
+  [MessageType.CUSTOMMESSAGE]: 'customElem',
+}
+
+/** The value, or what is empty in its place where it is missing or of another kind. */
+function filled(value: unknown, empty: unknown): unknown {
+  if (Array.isArray(empty)) return Array.isArray(value) ? value.map((entry) => filled(entry, empty[0])) : []
+  if (typeof empty !== 'object') return typeof value === typeof empty ? value : empty
+  const members = (typeof value === 'object' ? value : {}) as Record<string, unknown>
+  const needed = Object.entries(empty!).map(([name, part]) => [name, filled(members[name], part)])
+  return { ...members, ...Object.fromEntries(needed) }
+}
+
+/** Anybody can change his client, and one message that can't be read would take its whole chat along. */
+function mend(message: Record<string, unknown>) {
+  const own = partOf[message.contentType as MessageType]
+  for (const name in parts)
+    if (name in message || name === own) message[name] = filled(message[name], parts[name as Part])
+}
+
 /** Records are told apart by the members that each of a kind has. */
 function emptyOf(record: object) {
   const has = (...names: string[]) => names.some((name) => name in record)
@@ -67,5 +110,6 @@ export function whole<Value>(value: Value): Value {
   if (Array.isArray(value)) return value
   const empty = emptyOf(value) as Record<string, unknown>
   for (const name in empty) members[name] ??= empty[name]
+  if (empty === message) mend(members)
   return value
 }

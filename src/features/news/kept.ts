@@ -1,4 +1,4 @@
-import type { ReplyEnvelope } from '@/backend/envelope'
+import { asReply, type ReplyEnvelope } from '@/backend/envelope'
 import { storage } from '@/kit/storage'
 
 declare module '@/kit/storage' {
@@ -24,6 +24,6 @@ export async function keptReply<Data>(question: string, ask: () => Promise<Reply
   } catch (error) {
     const known = kept.find(([asked]) => asked === question)
     if (!known) throw error
-    return { code: 0, desc: '', data: known[1] as Data }
+    return asReply(known[1] as Data)
   }
 }

@@ -2,7 +2,7 @@ import type { ReplyEnvelope } from '@/backend/envelope'
 import { me } from '@/backend/me'
 import { loginApi, mallQrLoginApi } from '@/features/accounts/api'
 import { activityOf } from '@/features/volunteers'
-import { showToast } from '@/kit/dialogs'
+import { modal, showToast } from '@/kit/dialogs'
 import { openPage, type PagePath } from '@/kit/pages'
 import { scanCode } from '@/kit/scanner'
 
@@ -23,6 +23,11 @@ const card =
 /** Acts on an id; empty or of dots alone it would name another path than its own. */
 const withId = (id: string, run: (id: string) => unknown) => () =>
   /^\.{0,2}$/.test(id) ? showToast(OUTDATED) : run(id)
+
+/** Anybody can show his own code under a pretext, and would be in as whoever scans it: the user decides. */
+const asksFirst = (system: string, run: (id: string) => Promise<unknown>) => async (id: string) => {
+  if (await modal(`确认在另一台设备上登录${system}？`)) await run(id)
+}
 
 /** The code of a screen where a sign-in waits: a word, "?" and the sign-in's id. */
 const signIn =
@@ -69,12 +74,19 @@ const activity: Rule = (text) => {
 const rules = {
   userCard: card(AddFriendQrCodePrefix, '/pages/common/userCard/index'),
   groupCard: card(AddGroupQrCodePrefix, '/pages/common/groupCard/index'),
-  desktop: signIn('jczlUuid', (uuid) => tell(loginApi.confirmLoginJczl({ uuid }), '登录基层治理成功！')),
-  mall: signIn('jfsc', confirmMall),
+  desktop: signIn(
+    'jczlUuid',
+    asksFirst('基层治理', (uuid) => tell(loginApi.confirmLoginJczl({ uuid }), '登录基层治理成功！')),
+  ),
+  mall: signIn('jfsc', asksFirst('积分商城', confirmMall)),
   photo,
   activity,
   /** Takes every text. */
-  worker: (text) => withId(text, (code) => tell(loginApi.confirmLogin({ code }), '登录澄川成功！')),
+  worker: (text) =>
+    withId(
+      text,
+      asksFirst('澄川', (code) => tell(loginApi.confirmLogin({ code }), '登录澄川成功！')),
+    ),
 } satisfies Record<string, Rule>
 
 type RuleName = keyof typeof rules

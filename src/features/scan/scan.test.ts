@@ -1,6 +1,6 @@
 import { screen } from '@testing-library/vue'
 import { beforeEach, expect, test } from 'vitest'
-import { followCode, scan } from '.'
+import { followCode as follow, scan } from '.'
 import { loginApi, mallQrLoginApi } from '@/features/accounts/api'
 import { dialogs } from '@/kit/dialogs'
 import { topPage } from '@/kit/pages'
@@ -13,12 +13,24 @@ const OUTDATED = '二维码过期！请刷新二维码'
 let world: World
 beforeEach(() => void ({ world } = openApp('/pages/my/changePassword')))
 
+/** Follows a code, and answers what it asks before it signs in elsewhere. */
+async function followCode(text: string, names?: Parameters<typeof follow>[1], isWanted = true) {
+  const followed = follow(text, names)
+  const question = dialogs.modals[0]
+  question?.answer(isWanted)
+  await followed
+  return question?.content
+}
+
 test.each([
-  ['desktop', '登录基层治理成功！'],
-  ['mall', '积分商城登录成功！'],
-  ['worker', '登录澄川成功！'],
-] as const)('a code of %s signs in there, once', async (system, success) => {
+  ['desktop', '基层治理', '登录基层治理成功！'],
+  ['mall', '积分商城', '积分商城登录成功！'],
+  ['worker', '澄川', '登录澄川成功！'],
+] as const)('a code of %s signs in there, once, and only whoever wants it', async (system, name, success) => {
   const code = ` ${openScreen(world, system)}\n`
+  const question = await followCode(code, ['desktop', 'mall', 'worker'], false)
+  expect(question).toBe(`确认在另一台设备上登录${name}？`)
+  expect(world.calls).toEqual([])
   await followCode(code, ['desktop', 'mall', 'worker'])
   expect(dialogs.toast).toBe(success)
   expect([...screens(world).values()]).toMatchObject([{ system, user: expect.any(String) }])
@@ -75,6 +87,7 @@ test('a phone without a camera says so, and the user may give up', async () => {
   const scanned = scan(['worker'])
   await screen.findByText('没有可用的相机')
   scanner.answer!(systems.desktop.prefix)
+  ;(await screen.findByRole('button', { name: '确定' })).click()
   await scanned
   expect(dialogs.toast).toBe(OUTDATED)
   const next = scan(['worker'])

@@ -211,7 +211,7 @@ test('a backend that counts no usage leaves the sign-ins alone', async () => {
   trouble(world, usageApi.queryUsage, { status: 404 })
   openApp('/grassrootsGovernance/dataCenter/userLogin/index', 'xiangjizongzhizhongxin_01', world)
   await card('近期系统用户登录情况')
-  await waitFor(() => expect(screen.queryByRole('status')).toBeNull())
+  await waitFor(() => expect(screen.getByRole('status').textContent).toBe(''))
   expect(screen.queryByText('重新加载')).toBeNull()
 })
 

@@ -2,6 +2,9 @@ import type { ReplyEnvelope } from '@/backend/envelope'
 import { me, tierOf } from '@/backend/me'
 import { regionPath, regionTree } from '@/backend/regions'
 
+/** Rankings are asked for with a limit, and a prefecture has over a thousand villages. */
+export const ALL_REGIONS = 10_000
+
 type Load<Data> = (asked: { regionCode: string }) => Promise<ReplyEnvelope<Data>>
 
 /**

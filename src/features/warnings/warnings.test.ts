@@ -204,6 +204,14 @@ test('a single person who was searched for is meant once the search key says tha
   await screen.findByText('预警消息接收责任人')
 })
 
+test('somebody who is stored with a blank in his name is found', async () => {
+  const { world } = openApp(`${PAGES}/earlyWarning/personnelList`, 'xiangjizongzhizhongxin_06')
+  needHelpPersons(world).find(({ regionCode }) => regionCode.startsWith('990821100'))!.name = '郝 娜'
+  await write('帮扶对象信息搜索', '郝 娜')
+  await expect.poll(() => screen.getAllByRole('article').length).toBe(1)
+  screen.getByText('郝 娜')
+})
+
 test('a step has arrived once it was seen, also where it asks nothing; and whoever warns above the townships speaks of his area', async () => {
   const world = startWorld()
   const step = flow.bring(world, warnings(world)[0]!.id, '10031')

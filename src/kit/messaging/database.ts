@@ -1,4 +1,5 @@
-import { openDB, type DBSchema, type IDBPDatabase, type IDBPTransaction } from 'idb'
+import { wrap, type DBSchema, type IDBPDatabase, type IDBPTransaction } from 'idb'
+import * as databases from '../databases'
 import type { ListName } from './lists'
 import type { Message } from './records'
 
@@ -24,16 +25,6 @@ interface Tables extends DBSchema {
 type Tabled = IDBPDatabase<Tables>
 export type Writing = IDBPTransaction<Tables, ['messages'], 'readwrite'>
 
-const open = async (name: string) =>
-  openDB<Tables>(name, 1, {
-    upgrade(tables) {
-      tables.createObjectStore('lists', { keyPath: ['list', 'id'] })
-      tables
-        .createObjectStore('messages', { keyPath: 'clientMsgID' })
-        .createIndex('newestFirst', ['conversationID', 'back'])
-    },
-  })
-
 /**
  * The local database of one user on this phone. Where the phone is full, refuses it or has lost it, messaging
  * goes on with what is in memory and on the server.
@@ -45,10 +36,26 @@ export async function openDatabase(name: string) {
     if (!isClosed) console.warn(error)
     isWhole = false
   }
-  const tables = await open(name).catch(failed)
+  async function open(isFirst = false) {
+    const tables = await databases.openDatabase(name, 1, ({ result }) => {
+      // Its user has cleared the browser meanwhile.
+      isWhole &&= isFirst
+      result.createObjectStore('lists', { keyPath: ['list', 'id'] })
+      result
+        .createObjectStore('messages', { keyPath: 'clientMsgID' })
+        .createIndex('newestFirst', ['conversationID', 'back'])
+    })
+    // Phones close the connections of apps in the background.
+    tables.onclose = () => (opened = open().catch(failed))
+    return wrap(tables) as unknown as Tabled
+  }
+  let opened = open(true).catch(failed)
   let written: Promise<unknown> = Promise.resolve()
-  // Also what the database throws at once is a failure of the promise.
-  const run = async <Data>(task: (tables: Tabled) => Promise<Data>) => tables && task(tables)
+  async function run<Data>(task: (tables: Tabled) => Promise<Data>) {
+    const tables = await opened
+    return tables && task(tables)
+  }
+  await opened
 
   return {
     /** False once something could not be kept: then there are gaps. */
@@ -66,8 +73,9 @@ export async function openDatabase(name: string) {
     },
 
     close() {
-      void written.then(() => {
+      void written.then(async () => {
         isClosed = true
+        const tables = await opened
         tables?.close()
       })
     },

@@ -1,4 +1,5 @@
 import { MessageType } from './codes'
+import { withNames } from './mentions'
 import type {
   Conversation,
   LocalSearchParams,
@@ -19,13 +20,7 @@ function fields(text: string | undefined): Record<string, unknown> {
 /** What can be found of a message by its words. */
 const words: { [Type in MessageType]?: (message: Message) => unknown[] } = {
   [MessageType.TEXTMESSAGE]: ({ content }) => [content],
-  // Mentions travel as ids.
-  [MessageType.ATTEXTMESSAGE]: ({ atElem }) => [
-    atElem!.atUsersInfo.reduce(
-      (text, { atUserID, groupNickname }) => text.replaceAll(`@${atUserID}`, () => `@${groupNickname}`),
-      atElem!.text,
-    ),
-  ],
+  [MessageType.ATTEXTMESSAGE]: ({ atElem }) => [withNames(atElem!.text, atElem!.atUsersInfo)],
   [MessageType.QUOTEMESSAGE]: ({ quoteElem }) => [quoteElem!.text],
   [MessageType.FILEMESSAGE]: ({ fileElem }) => [fileElem!.fileName],
   [MessageType.CARDMESSAGE]: ({ content }) => [fields(content).nickname],
@@ -41,6 +36,15 @@ const words: { [Type in MessageType]?: (message: Message) => unknown[] } = {
   ],
 }
 
+/** Anybody can send a message that lacks what its kind consists of: it has no words either. */
+function wordsOf(message: Message) {
+  try {
+    return words[message.contentType]?.(message) ?? []
+  } catch {
+    return []
+  }
+}
+
 function matcher(params: LocalSearchParams) {
   const { senderUserIDList, messageTypeList, searchTimePosition, searchTimePeriod } = params
   const keywords = params.keywordList.map((keyword) => keyword.toLowerCase()).filter(Boolean)
@@ -52,7 +56,7 @@ function matcher(params: LocalSearchParams) {
     if (senderUserIDList.length && !senderUserIDList.includes(sendID)) return false
     if (messageTypeList.length && !messageTypeList.includes(contentType)) return false
     if (!keywords.length) return true
-    const text = (words[contentType]?.(message) ?? []).join('\n').toLowerCase()
+    const text = wordsOf(message).join('\n').toLowerCase()
     const isIn = (keyword: string) => text.includes(keyword)
     return params.keywordListMatchType ? keywords.every(isIn) : keywords.some(isIn)
   }

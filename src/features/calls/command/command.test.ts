@@ -91,3 +91,17 @@ test('without a position, or without an answer, the tap that creates looks again
   await screen.findByText(/当前范围共[1-9]\d* 人/)
   expect(screen.queryByText(/您附近没有工作人员/)).toBeNull()
 })
+
+test('the map shows whoever is on duty, and nobody where he went off', async () => {
+  const { world } = await openMessages()
+  const { lat: geometryGaoDeWktY, lng: geometryGaoDeWktX } = mapCentre
+  const place = { geometryGaoDeWktY, geometryGaoDeWktX }
+  trouble(world, locationRecordApi.getUserListByPositionSQL, {
+    data: [
+      { ...place, name: '周敏', tencentId: 'im-on', dutyStatus: 0 },
+      { ...place, name: '吴刚', tencentId: 'im-off', dutyStatus: 1 },
+    ],
+  })
+  openPage('/emergencycommand/index2')
+  expect((await screen.findByText(/周敏/)).textContent).toBe('周敏')
+})

@@ -3,8 +3,10 @@ import type { ReplyEnvelope } from '@/backend/envelope'
 import { failureText } from '@/backend/envelope'
 import { store } from '@/features/messaging'
 import { showToast } from '@/kit/dialogs'
-import { seekPosition, type Point } from '@/kit/position'
+import { askAnew, seekPosition, type Point } from '@/kit/position'
 import type { LocationRecord } from '../records'
+
+const OFF_DUTY = 1
 
 type Find = (place: Point, metres: number) => Promise<ReplyEnvelope<LocationRecord[]>>
 
@@ -20,7 +22,8 @@ export function useNearby(start: number, find: Find) {
     const { code, desc, data } = await find(place, metres)
     // The radius may have changed since.
     if (place !== position.value || metres !== radius.value) return
-    if (code === 0) found.value = data ?? []
+    // Where colleagues went off duty is their own affair.
+    if (code === 0) found.value = (data ?? []).filter(({ dutyStatus }) => dutyStatus !== OFF_DUTY)
     else showToast(desc)
   }
   const search = () => ask().catch((error) => showToast(failureText(error)))
@@ -36,6 +39,7 @@ export function useNearby(start: number, find: Find) {
     search,
     /** Looks where the user is now, and who is there. */
     locate() {
+      askAnew()
       stop()
       const look = (place: Point) => {
         position.value = place

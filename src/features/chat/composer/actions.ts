@@ -6,6 +6,7 @@ import { systemInfo } from '@/kit/device'
 import { emit } from '@/kit/events'
 import { pickDocuments } from '@/kit/media'
 import { pick } from '@/kit/pages'
+import { isOneOf } from '@/ui/fileKinds'
 import { sendPhotos } from './photos'
 import { sendVideo } from './videos'
 
@@ -52,10 +53,11 @@ export async function sendLocation({ sendMessage }: Composer) {
 }
 
 const DOCUMENTS = '.docx,.xlsx,.pptx,.pdf,.xls,.doc,.zip'
-async function sendFile({ sendMessage }: Composer) {
+async function sendFile({ sendMessage, toast }: Composer) {
   // The chooser of iPhones offers every kind.
   const accept = systemInfo().platform === 'ios' ? '' : DOCUMENTS
   const [file] = await pickDocuments({ count: 1, accept })
+  if (file && !isOneOf(accept, file)) return toast('不支持这种格式的文件，请换一个')
   if (file) sendMessage(IMApi.createFileMessageFromFullPath(uuidv4(), await attach(file), file.name))
 }
 

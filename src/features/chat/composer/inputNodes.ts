@@ -23,6 +23,8 @@ export const emojiPicture = (text: string) =>
 
 /** Pixels that the input of a small phone with large text has room for. */
 const LONGEST_MENTION = 150
+/** No more letters than these fit into them, however long the name. */
+const MOST_LETTERS = 60
 
 /** Pixels that a text takes in a mention. */
 function widthOf(text: string) {
@@ -37,9 +39,9 @@ function widthOf(text: string) {
 
 /** A mention is one thing in the input: it comes and goes as a whole. */
 export function mentionPicture({ atUserID, groupNickname }: AtUser) {
-  let label = `@${groupNickname}`
-  for (const letters = lettersOf(groupNickname); widthOf(label) >= LONGEST_MENTION; letters.pop())
-    label = `@${letters.join('')}...`
+  const letters = lettersOf(groupNickname).slice(0, MOST_LETTERS)
+  let label = `@${letters.join('')}`
+  for (; widthOf(label) >= LONGEST_MENTION; letters.pop()) label = `@${letters.join('')}...`
   const width = widthOf(label) + 4
   const drawn = document.createElementNS('http://www.w3.org/2000/svg', 'svg')
   drawn.setAttribute('width', String(width))

@@ -1,4 +1,4 @@
-import type { PageQuery } from '@/backend/envelope'
+import { asReply, type PageQuery } from '@/backend/envelope'
 import { compatibleAPI, IMMethods, uuidv4 } from '@/features/messaging'
 import type { LocalSearchParams } from '@/kit/messaging/records'
 
@@ -24,7 +24,7 @@ export async function findMessages(search: Partial<LocalSearchParams>, { page, l
   try {
     const found = await searchMessages({ ...search, pageIndex: page, count: limit })
     const data = found.flatMap(({ messageList }) => messageList)
-    return { code: 0, desc: '', data: data.sort((one, other) => other.sendTime - one.sendTime) }
+    return asReply(data.sort((one, other) => other.sendTime - one.sendTime))
   } catch (error) {
     console.warn(error)
     return { code: -1, desc: '搜索失败', data: [] }

@@ -53,7 +53,7 @@ function conceal({ clientMsgID, content }: Pick<Message, 'clientMsgID' | 'conten
     )
 }
 
-const previewsOf = (messages: Message[]) => messages.flatMap((message) => previewOf(message) ?? [])
+const previewsOf = (messages: Message[]) => messages.flatMap((message) => previewOf(message) || [])
 
 export const message = {
   state,

@@ -1,0 +1,71 @@
+import type { Locator, Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { seen, sitDown } from './phone'
+
+/** Draws from the middle of an element with the mouse. */
+async function drag(page: Page, element: Locator, right: number, down: number) {
+  const { x, y, width, height } = (await element.boundingBox())!
+  const [fromX, fromY] = [x + width / 2, y + height / 2]
+  await page.mouse.move(fromX, fromY)
+  await page.mouse.down()
+  await page.mouse.move(fromX + right, fromY + down, { steps: 10 })
+  // Whoever lets go of a wheel while it turns gives it a swing.
+  await page.waitForTimeout(400)
+  await page.mouse.move(fromX + right, fromY + down + 1)
+  await page.mouse.up()
+}
+
+test('a mouse turns a wheel and signs, and keys choose what the wheel shows', async () => {
+  const page = await sitDown('/application/tobacco/permissonAudit/xuKeShenQing', '13800070006')
+  const day = page.getByRole('textbox', { name: '受理时间' })
+  await day.click()
+  const years = page.locator('.van-picker-column').first()
+  const shown = years.locator('.van-picker-column__item--selected')
+  const year = Number(await shown.textContent())
+  await drag(page, years, 0, 88)
+  await expect.poll(() => shown.textContent()).toBe(String(year - 2))
+
+  // One year back, and on past the months and the days.
+  for (const key of ['ArrowUp', 'Tab', 'Tab', 'Tab', 'Shift+Tab']) await page.keyboard.press(key)
+  expect(await years.evaluate((column) => column.scrollTop)).toBe(0)
+  await page.getByRole('button', { name: '确定' }).click()
+  expect(await day.inputValue()).toMatch(`${year - 3}-`)
+
+  await page.getByRole('button', { name: '签名' }).click()
+  await drag(page, page.locator('.sign-pad canvas'), 100, 40)
+  await page.getByRole('button', { name: '保存' }).click()
+  await page.getByRole('button', { name: '重新签名' }).waitFor()
+})
+
+test('a mouse opens a row, but not by dragging it, and enlarges, turns and closes its photos', async () => {
+  const page = await sitDown('/grassrootsGovernance/eventReport/reportingList/index')
+  const row = page
+    .getByRole('article')
+    .filter({ visible: true, hasText: '曾家坪村河道内倾倒建筑垃圾' })
+    .first()
+  await row.waitFor()
+  await drag(page, row, 60, 20)
+  expect(page.url()).toContain('reportingList')
+  await row.click()
+
+  await page.getByRole('button', { name: '图片1' }).first().click()
+  const photo = page.locator('.van-image-preview__image').first()
+  await photo.locator('img').waitFor()
+  await photo.dblclick()
+  await expect.poll(() => photo.getAttribute('style')).toContain('matrix(2')
+  await photo.dblclick()
+  await expect.poll(() => photo.getAttribute('style')).not.toContain('matrix')
+  await drag(page, photo, -250, 0)
+  await seen(page, '2 / 3').waitFor()
+  await page.mouse.click(640, 400)
+  await photo.waitFor({ state: 'hidden' })
+
+  // On paper the record ends with its last card, not with the window.
+  await page.emulateMedia({ media: 'print' })
+  const end = await seen(page, '办理情况').last().boundingBox()
+  const sheet = await page.evaluate(() => document.documentElement.scrollHeight)
+  expect(sheet).toBeGreaterThan(end!.y)
+  expect(await page.evaluate(() => getComputedStyle(document.querySelector('.page-body')!).overflowY)).toBe(
+    'visible',
+  )
+})

@@ -1,0 +1,63 @@
+import { mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync, utimesSync, writeFileSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { brotliDecompressSync } from 'node:zlib'
+import { afterAll, expect, test } from 'vitest'
+import { build } from 'vite'
+import { release } from '../scripts/release'
+
+const root = mkdtempSync(join(tmpdir(), 'release-'))
+afterAll(() => rmSync(root, { recursive: true }))
+
+const served = join(root, 'served')
+const read = (name: string) => readFileSync(join(served, name))
+const assets = () => readdirSync(join(served, 'assets')).filter((name) => name.endsWith('.js'))
+
+/** Builds a small app that says a word, and answers the name of its script. */
+async function publish(word: string) {
+  writeFileSync(join(root, 'main.js'), `document.title = '${word.repeat(100_000)}'`)
+  await build({
+    root,
+    configFile: false,
+    logLevel: 'silent',
+    build: { outDir: served },
+    plugins: [
+      release(),
+      {
+        name: 'pages',
+        generateBundle(_, bundle) {
+          const pages = Object.keys(bundle).map((name) => `/${name}`)
+          this.emitFile({ type: 'asset', fileName: 'pages.json', source: JSON.stringify({ pages }) })
+        },
+      },
+    ],
+  })
+  return /assets\/(.+?\.js)/.exec(String(read('index.html')))![1]!
+}
+
+test('a server hands out whole files during a build, and those of a former release for another week', async () => {
+  mkdirSync(join(root, 'public'))
+  writeFileSync(join(root, 'public/sw.js'), 'river')
+  writeFileSync(join(root, 'index.html'), '<script type="module" src="/main.js"></script>')
+  const first = await publish('a')
+
+  let isBuilt = false
+  const building = publish('b').finally(() => (isBuilt = true))
+  while (!isBuilt) {
+    const page = String(brotliDecompressSync(read('index.html.br')))
+    const [, script] = /(assets\/.+?\.js)/.exec(page)!
+    expect(String(brotliDecompressSync(read(`${script}.br`)))).toMatch(/a{9}|b{9}/)
+    expect(String(read('sw.js'))).toBe('river')
+    await new Promise(setImmediate)
+  }
+  const second = await building
+  expect(assets().sort()).toEqual([first, second].sort())
+
+  // The second one was built long ago, but replaced just now.
+  const longAgo = new Date(Date.now() - 8 * 86_400_000)
+  for (const name of [first, second]) utimesSync(join(served, 'assets', name), longAgo, longAgo)
+  const third = await publish('c')
+  expect(assets().sort()).toEqual([second, third].sort())
+  expect(await publish('c')).toBe(third)
+  expect(assets().sort()).toEqual([second, third].sort())
+})

@@ -1,0 +1,61 @@
+/**
+ * Wheels, signatures and photos know fingers only, so on a computer the mouse is one: with its button held down it touches.
+ * As with a finger, no click follows where it has moved on, or where somebody has answered its touch.
+ */
+
+/** Pixels that a hand may slip in a click. */
+const SLIP = 10
+
+let touched: EventTarget | undefined
+let from = { x: 0, y: 0 }
+/** The button that was pressed is no click any more. */
+let isOver = false
+
+function touch(type: 'touchstart' | 'touchmove' | 'touchend' | 'touchcancel', event: PointerEvent) {
+  const { clientX, clientY, pageX, pageY, screenX, screenY } = event
+  const finger = { identifier: 0, target: touched, clientX, clientY, pageX, pageY, screenX, screenY }
+  const touches = type === 'touchstart' || type === 'touchmove' ? [finger] : []
+  // Some browsers of computers have no TouchEvent.
+  const told = new Event(type, { bubbles: true, cancelable: true, composed: true })
+  Object.assign(told, { touches, targetTouches: touches, changedTouches: [finger] })
+  if (!touched!.dispatchEvent(told)) isOver = true
+}
+
+addEventListener('pointerdown', (event) => {
+  isOver = false
+  if (event.pointerType !== 'mouse' || event.button) return
+  touched = event.composedPath()[0]!
+  from = { x: event.clientX, y: event.clientY }
+  touch('touchstart', event)
+})
+addEventListener('pointermove', (event) => {
+  if (!touched || event.pointerType !== 'mouse') return
+  isOver ||= Math.hypot(event.clientX - from.x, event.clientY - from.y) > SLIP
+  if (isOver) touch('touchmove', event)
+})
+for (const [end, type] of [
+  ['pointerup', 'touchend'],
+  ['pointercancel', 'touchcancel'],
+] as const)
+  addEventListener(end, (event) => {
+    if (!touched || event.pointerType !== 'mouse') return
+    touch(type, event)
+    touched = undefined
+  })
+
+addEventListener(
+  'click',
+  (event) => {
+    // What a key or the app itself clicks has no detail.
+    if (!isOver || !event.detail) return
+    event.preventDefault()
+    event.stopImmediatePropagation()
+  },
+  true,
+)
+
+// The browser would take a photo or a link along, and the touch with it.
+addEventListener('dragstart', (event) => event.target instanceof Element && event.preventDefault())
+
+// Only a module can be fetched later.
+export {}

@@ -46,6 +46,9 @@ test('signs in by SMS code on a new phone, stays signed in, and signs out', asyn
   await phone.getByText('欢迎来到').waitFor()
   await phone.goForward()
   expect(phone.url()).toContain('/pages/login/index')
+  await phone.evaluate(() => (location.hash = '/pages/my/changePassword'))
+  await expect.poll(() => phone.url()).toContain('/pages/login/index')
+  expect(await phone.getByText('旧密码').count()).toBe(0)
 })
 
 test('another user of the same phone starts afresh, and acts in another role', async () => {

@@ -160,6 +160,21 @@ test('a back press closes what lies over the first page and leaves the app only 
   await phone.getByText('退出登录').waitFor()
 })
 
+test('a swipe back for which the browser passes over a page closes one, and a form keeps its text', async () => {
+  const phone = await takePhone('/office/email/components/writeMail')
+  const title = phone.getByPlaceholder('邮件主题')
+  await title.fill('关于开展春节期间安全检查的通知')
+  await phone.getByText('请选择收件').tap()
+  await phone.getByRole('checkbox').first().waitFor()
+  await phone.evaluate(() => history.go(-2))
+  await title.waitFor()
+  await expect.poll(() => phone.url()).toContain('writeMail')
+  expect(await title.inputValue()).toBe('关于开展春节期间安全检查的通知')
+  await phone.goBack()
+  await phone.getByText('不保存草稿').tap()
+  await phone.getByRole('navigation').waitFor()
+})
+
 test('a form goes with the tap that ends its last word, though what was missing moves its button', async () => {
   const phone = await takePhone('/pages/workInformation/addReport')
   await phone.getByPlaceholder('请填写工作动态标题').fill('入户宣传')

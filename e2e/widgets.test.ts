@@ -1,5 +1,5 @@
 import type { Locator } from 'playwright-core'
-import { expect, test } from 'vitest'
+import { expect, inject, test } from 'vitest'
 import { takePhone } from './phone'
 
 test('the map finds the phone, follows the finger and hands a place back', async () => {
@@ -46,17 +46,14 @@ test('a recorded place has its mark on the map', async () => {
 })
 
 test('a web address opens inside the app', async () => {
-  const phone = await takePhone()
-  const url = encodeURIComponent(`${new URL(phone.url()).origin}/manifest.webmanifest?discount=100%`)
-  await phone.evaluate(
-    (address) => (location.hash = address),
-    `/pages/common/webviewWrapper/index?url=${url}`,
-  )
+  const url = encodeURIComponent(`${inject('origin')}/manifest.webmanifest?discount=100%`)
+  const phone = await takePhone(`/pages/common/webviewWrapper/index?url=${url}`)
   await phone.frameLocator('iframe').getByText('short_name').waitFor()
 })
 
 test('whoever has followed links within such a page leaves it with one tap, and no back press is lost later', async () => {
   const phone = await takePhone()
+  await phone.getByRole('navigation').waitFor()
   await phone.context().route('https://web.test/*', (route) => {
     const next = Number(route.request().url().at(-1)) + 1
     return route.fulfill({
@@ -64,9 +61,11 @@ test('whoever has followed links within such a page leaves it with one tap, and 
       body: `<h1><a href="/${next}">第${next}页</a></h1>`,
     })
   })
-  await phone.evaluate(() => (location.hash = '/pages/common/webviewWrapper/index?url=https://web.test/1'))
+  const address = '/pages/common/webviewWrapper/index?url=https://web.test/1'
+  await phone.goto(`${inject('origin')}/sandbox/enter#${address}`)
   const link = (page: number) => phone.frameLocator('iframe').getByText(`第${page}页`)
   await link(2).waitFor()
+  await phone.locator('.shield').waitFor({ state: 'hidden' })
   const tools = await phone.context().newCDPSession(phone)
   const entry = async () => (await tools.send('Page.getNavigationHistory')).currentIndex
   const opened = await entry()

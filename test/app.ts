@@ -3,10 +3,11 @@ import { afterAll, afterEach, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
 import App from '@/app/App.vue'
 import '@/app/routes'
+import { frame } from '@/app/tabs'
 import { renewTokensBy } from '@/backend/session'
 import { renewals } from '@/features/accounts'
 import { dialogs } from '@/kit/dialogs'
-import { startPages, topPage, type PageAddress } from '@/kit/pages'
+import { parseAddress, resumePages, startPages, topPage, type PageAddress } from '@/kit/pages'
 import { providePage } from '@/kit/pages/page'
 import { historySettled } from '@/kit/pages/stack'
 import { closeSplash } from '@/kit/splash'
@@ -82,10 +83,13 @@ export function signIn(world: World, who: User | string) {
   return user
 }
 
-/** Opens the whole app on a page with what the phone holds. */
+/** Opens the whole app on a page with what the phone holds; what the page is given comes as from another one. */
 export function startApp(at: PageAddress) {
-  history.replaceState(null, '', `#${at}`)
+  history.replaceState(null, '', '#')
   startPages()
+  const [home] = frame.tabs
+  const place = parseAddress(at)
+  resumePages(frame.tabs.some((tab) => tab === place.path) ? [place] : [{ path: home!, query: {} }, place])
   closeSplash()
   return render(App)
 }

@@ -20,7 +20,10 @@ export const page = (
   path,
 })
 
-/** Puts the session of a demo user into the browser and opens the app on the page behind "#". */
+/**
+ * Puts the session of a demo user into the browser and opens the app on the page behind "#". Whatever that page is given
+ * comes by the browser's history, as from another page of the app, which takes no record from an address.
+ */
 const enter = page('/sandbox/enter', (world, query) => {
   const account = query.get('account')
   const user =
@@ -33,7 +36,15 @@ const enter = page('/sandbox/enter', (world, query) => {
   return `<script>
     localStorage.clear()
     for (const [key, value] of Object.entries(${JSON.stringify(session).replaceAll('<', '\\u003c')})) localStorage.setItem(key, JSON.stringify(value))
-    location.replace('/' + (location.hash || '${isBorderOnly(user) ? '#/strongBoderProtection/index' : ''}'))
+    const [path, query] = location.hash.slice(1).split(/[?](.*)/s)
+    if (query) {
+      const given = query.split('&').map((pair) => pair.split(/=(.*)/s).map((text) => decodeURIComponent(text)))
+      const pages = [{ id: 1, path: '/pages/home/index2', query: {} }, { id: 2, path, query: Object.fromEntries(given) }]
+      const user = '${user.account}'
+      history.replaceState({ pages: pages.slice(0, 1), depth: 1, user }, '', '/#' + pages[0].path)
+      history.pushState({ pages, depth: 2, user }, '', '/#' + path)
+      location.reload()
+    } else location.replace('/' + (location.hash || '${isBorderOnly(user) ? '#/strongBoderProtection/index' : ''}'))
   </script>`
 })
 

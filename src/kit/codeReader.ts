@@ -1,5 +1,6 @@
 import { isSecure } from './device'
 import { pickPictures } from './media'
+import { openMedia } from './permissions'
 
 /** Pixels of the longer edge at which a code is looked for: small ones are quick, large ones show more. */
 const VIDEO = [640]
@@ -52,9 +53,7 @@ export function watchCamera(video: HTMLVideoElement, { found, failed }: Watching
   }
 
   async function watch() {
-    stream = await navigator.mediaDevices.getUserMedia({
-      video: { facingMode: 'environment', width: { ideal: 1280 } },
-    })
+    stream = await openMedia('video', { facingMode: 'environment', width: { ideal: 1280 } })
     if (over) return stop()
     video.srcObject = stream
     await video.play()

@@ -1,3 +1,4 @@
+import { openMedia } from './permissions'
 import { silence } from './sound'
 
 /** A voice note as every backend plays it. */
@@ -103,7 +104,7 @@ export async function record(): Promise<Recording> {
   // Ready by the time the user has said what he had to say.
   void import('@mediabunny/mp3-encoder').catch(() => undefined)
   if (!navigator.mediaDevices) throw new Error('当前网址不是 HTTPS，浏览器不提供录音')
-  const microphone = await navigator.mediaDevices.getUserMedia({ audio: true }).catch(({ name }: Error) => {
+  const microphone = await openMedia('audio').catch(({ name }: Error) => {
     throw new Error(
       name === 'NotAllowedError'
         ? '您已禁止访问麦克风，请在手机设置中允许本应用录音'

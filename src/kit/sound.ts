@@ -16,8 +16,6 @@ export function playAlone(player: HTMLAudioElement) {
 /** Whoever speaks is not to be heard over a note that still plays. */
 export const silence = () => heard?.pause()
 
-let audio: AudioContext | undefined
-
 /** Notes as [frequency, start, end] in hertz and seconds. */
 const tunes = {
   /** Something new. */
@@ -34,14 +32,19 @@ const tunes = {
   ],
   /** The other phone rings. */
   outgoing: [[450, 0, 1]],
+  silence: [[0, 0, 0.1]],
 } as const
 type Tune = keyof typeof tunes
+
+let audio: AudioContext | undefined
+/** What sounds now, or is about to. */
+const notes = new Set<OscillatorNode>()
+const hush = () => notes.forEach((note) => note.stop())
 
 /** Rings once, by default for something new. Browsers keep silent until the user has touched the page. */
 export async function ring(tune: Tune = 'message') {
   if (!globalThis.AudioContext || navigator.userActivation?.hasBeenActive === false) return
   const context = (audio ??= new AudioContext())
-  await context.resume()
   for (const [frequency, start, end] of tunes[tune]) {
     const note = new OscillatorNode(context, { frequency })
     const volume = new GainNode(context, { gain: 0 })
@@ -52,8 +55,23 @@ export async function ring(tune: Tune = 'message') {
     note.connect(volume).connect(context.destination)
     note.start(now + start)
     note.stop(now + end)
+    notes.add(note)
+    note.onended = () => {
+      notes.delete(note)
+      // Between two tunes it rests, which spares the battery.
+      if (!notes.size) void context.suspend()
+    }
   }
+  // What a phone holds back, until a tap or the end of another call, would only startle later.
+  setTimeout(() => context.state === 'running' || hush(), 1000)
+  await context.resume()
 }
+
+// WebKit lets a page ring only with what has sounded in a tap before. The first tap sees to that.
+globalThis.addEventListener?.('click', () => void ring('silence').catch(console.warn), {
+  capture: true,
+  once: true,
+})
 
 /** Rings again and again until the returned function is called, which ends it in the middle of a note. */
 export function keepRinging(tune: Tune) {
@@ -62,7 +80,6 @@ export function keepRinging(tune: Tune) {
   again()
   return () => {
     clearInterval(ringing)
-    void audio?.close()
-    audio = undefined
+    hush()
   }
 }

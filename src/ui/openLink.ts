@@ -1,4 +1,4 @@
-import { openPage, switchTab, type PagePath } from '@/kit/pages'
+import { openPage, parseAddress, publicPlace, switchTab, type PagePath } from '@/kit/pages'
 
 /** Opens an address that somebody wrote: pages of this app as such, all others in a frame. */
 export function openLink(url: string) {
@@ -8,6 +8,7 @@ export function openLink(url: string) {
   if (origin + pathname !== location.origin + location.pathname)
     return openPage('/pages/common/webviewWrapper/index', { url })
   // Who shares the app itself may have the sign-in page open, which would end the session.
-  if (/^#\/(?!pages\/login\/)/.test(hash)) openPage(hash.slice(1) as PagePath)
-  else switchTab('/pages/home/index2')
+  if (!/^#\/(?!pages\/login\/)/.test(hash)) return switchTab('/pages/home/index2')
+  const { path, query } = publicPlace(parseAddress(hash.slice(1)))
+  openPage(path as PagePath, query as never)
 }

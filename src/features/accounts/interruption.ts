@@ -9,7 +9,7 @@ declare module '@/kit/storage' {
   }
 }
 
-const LOGIN = '/pages/login/index'
+export const LOGIN = '/pages/login/index'
 
 /** The session has ended while the user was at work: he signs in again and goes on there. */
 export function interrupt() {

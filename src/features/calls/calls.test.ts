@@ -196,6 +196,16 @@ test('a room that cannot be joined ends the call and says why', async () => {
   expect(topPage()!.path).toBe(CALL)
 })
 
+test('two whose phones have found no way to each other yet read no running time', async () => {
+  const chat = await openChat()
+  await callColleague(chat)
+  await chat.phone.call('signalingAccept', await invitationTo(chat))
+  await screen.findByText('挂断')
+  expect(screen.getByRole('timer').textContent).toBe('连接中...')
+  participants[1]!.isReached = true
+  await screen.findByText('00:00:00')
+})
+
 test('a phone that was without a signal when the caller gave up stops ringing once it is back', async () => {
   const chat = await openChat()
   const call = await beCalled(chat)

@@ -8,12 +8,14 @@ export const sec2Format = (seconds: number) =>
 
 /** Counts from `start()` on, by the clock: a phone in a pocket lets timers wait. */
 export function useDuration() {
-  const duration = ref(0)
+  const duration = ref<number>()
   let timer: ReturnType<typeof setInterval> | undefined
   onScopeDispose(() => clearInterval(timer))
   return {
-    durationStr: computed(() => sec2Format(duration.value)),
+    durationStr: computed(() => sec2Format(duration.value ?? 0)),
+    hasBegun: computed(() => duration.value !== undefined),
     start() {
+      duration.value ??= 0
       const startedAt = Date.now()
       timer ??= setInterval(() => (duration.value = Math.floor((Date.now() - startedAt) / 1000)), 1000)
     },

@@ -175,7 +175,9 @@ const app = location.href.split('#')[0]!
 test.each([
   ['https://a.cn/x', web('https://a.cn/x')],
   [`${location.origin}/file/1`, web(`${location.origin}/file/1`)],
-  [`${app}#/events?id=1&name=%E7%8E%8B`, { path: '/events', query: { id: '1', name: '王' } }],
+  [`${app}#/events?id=1&name=%E7%8E%8B`, { path: '/events', query: { id: '1' } }],
+  // Who wrote it says what the page would show.
+  [`${app}#/events?id=1&person=%7B%7D`, { path: '/events', query: { id: '1', partly: 'true' } }],
   // Whoever taps this stays signed in.
   [`${app}#/pages/login/index`, { path: '/pages/home/index2' }],
   [app, { path: '/pages/home/index2' }],

@@ -1,3 +1,5 @@
+import { openMedia } from '../permissions'
+
 type Kind = 'audio' | 'video'
 
 /** What a picture is taken with: whole screens between two, tiles among many. */
@@ -13,7 +15,7 @@ export const REFUSED = '您已禁止访问麦克风或摄像头，请前往开�
 export async function openDevice(kind: Kind, size: PictureSize, deviceId?: string) {
   const wanted = kind === 'audio' || { ...sizes[size], ...(deviceId && { deviceId: { exact: deviceId } }) }
   try {
-    const stream = await navigator.mediaDevices.getUserMedia({ [kind]: wanted })
+    const stream = await openMedia(kind, wanted)
     return stream.getTracks()[0]!
   } catch (error) {
     console.warn(error)

@@ -10,6 +10,8 @@ export { REFUSED } from './devices'
 /** Somebody in the room, with what is heard and seen of him. */
 export interface Participant extends Member {
   isLocal: boolean
+  /** He and the user have found a way to each other. */
+  isReached?: boolean
   audio?: MediaStreamTrack
   video?: MediaStreamTrack
 }
@@ -56,8 +58,15 @@ export function createMediaRoom({ isVideo, pictures, iceServers }: Options): Med
     line?.send({ muted: { isAudioMuted: me.isAudioMuted, isVideoMuted: me.isVideoMuted } })
   }
 
+  async function openMicrophone() {
+    const track = await openDevice('audio', pictures)
+    track.enabled = !me.isAudioMuted
+    // The phone takes it away with a headset that goes, and has another one.
+    track.onended = () => void openMicrophone().catch(() => setMuted({ isAudioMuted: true }))
+    send('audio', track)
+  }
   async function setMicrophone(on: boolean) {
-    if (on && me.audio?.readyState !== 'live') send('audio', await openDevice('audio', pictures))
+    if (on && me.audio?.readyState !== 'live') await openMicrophone()
     if (me.audio) me.audio.enabled = on
     setMuted({ isAudioMuted: !on })
   }
@@ -82,6 +91,7 @@ export function createMediaRoom({ isVideo, pictures, iceServers }: Options): Med
       sent: () => me,
       signal: (signal) => line?.send({ to: other.id, signal }),
       receive: (track) => (other[track.kind as 'audio' | 'video'] = track),
+      reached: () => (other.isReached = true),
     })
     peers.set(other.id, peer)
     return peer

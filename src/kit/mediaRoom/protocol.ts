@@ -11,8 +11,11 @@ export interface Member {
   isVideoMuted: boolean
 }
 
-/** How two phones agree on what they send, and on which ways they reach each other. */
-export type Signal = RTCSessionDescriptionInit | RTCIceCandidateInit
+/**
+ * How two phones agree on what they send, and on which ways they reach each other. An answer has the number of its offer:
+ * another one may have gone out meanwhile.
+ */
+export type Signal = (RTCSessionDescriptionInit & { offer?: number }) | RTCIceCandidateInit
 
 /** A phone joins anew over every new line; whoever is known has only been away. */
 export type PhoneFrame =

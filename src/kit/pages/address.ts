@@ -91,3 +91,30 @@ export function formatAddress({ path, query }: Place) {
   )
   return pairs.length ? `${path}?${pairs.join('&')}` : path
 }
+
+/** An identity number or a mobile number, which tell who somebody is wherever they stand. */
+const PERSONAL = /^(?:\d{6}(?:19|20)?\d\d(?:0[1-9]|1[0-2])(?:0[1-9]|[12]\d|3[01])\d{3}[\dx]?|1[3-9]\d{9})$/i
+
+/** Ids, codes, kinds and small numbers tell which record a page shows, and nobody whom it is about. */
+const isPublic = ([name, text]: [string, string]) =>
+  /(?:id|code|type|kind|status)$/i.test(name)
+    ? /^[\w-]{1,64}$/.test(text) && !PERSONAL.test(text)
+    : /^(?:\d{1,4}|true|false|YES|NO)$/.test(text)
+
+/** What a page can't do without, unlike a title or a mark: a record, somebody's number, a place, a page of the web. */
+const isNeeded = ([name, text]: [string, string]) =>
+  PERSONAL.test(text) || /^(?:[[{]|https?:|-?\d+\.\d)/.test(text) || (/card$/i.test(name) && text !== '')
+
+/**
+ * What of a place may stand in its address, and be believed of one: browsers keep addresses for months, and anybody can
+ * write them. All else a page gets from the one that opens it, and the browser's history keeps it for a reload. Who comes
+ * by the address alone reads by `partly` that something is missing.
+ */
+export function publicPlace({ path, query }: Place): Place {
+  const fields = Object.entries(query)
+  const isPartly = fields.some((field) => !isPublic(field) && isNeeded(field))
+  return {
+    path,
+    query: { ...Object.fromEntries(fields.filter(isPublic)), ...(isPartly && { partly: 'true' }) },
+  }
+}

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import {
   answer,
   goBack,
@@ -16,7 +16,7 @@ import {
 import { onPage } from '@test/app'
 import type { PageAddress, PagePath } from './address'
 import { onBackPress } from './page'
-import { stack } from './stack'
+import { historySettled, stack } from './stack'
 
 const path = (text: string) => text as PagePath
 
@@ -47,14 +47,34 @@ test.each<[string, PageAddress, Record<string, string>, string, Record<string, s
 test('a record arrives whole, whatever its texts hold, also after a reload', async () => {
   const record = { name: '"甲" & 乙 #1 100%', tags: ['a=b', 'c+d'], none: null }
   openPage(path('/detail'), { record: packed(record), missing: undefined, zero: 0, no: false })
-  await vi.waitFor(() => expect(location.hash).toContain('/detail'))
-  history.replaceState(null, '')
+  await historySettled()
   startPages()
   expect(unpacked(topPage()!.query.record)).toEqual(record)
   expect(topPage()!.query).toMatchObject({ zero: '0', no: 'false' })
   expect(topPage()!.query).not.toHaveProperty('missing')
   expect(stack.pages.map((page) => page.path)).toEqual(['/home', '/detail'])
 })
+
+test.each<[string, Record<string, string>, string, boolean]>([
+  ['ids, kinds and small numbers', { personId: 'person-1', gridType: '2', isScan: 'true' }, '', true],
+  ['a title', { id: '7', pageTitle: '王小明的帮扶' }, 'id=7', true],
+  ['what a notice adds', { id: '7', from: 'notice', time: '1767312000000' }, 'id=7', true],
+  ['a record', { id: '7', personInfo: packed({ name: '王小明' }) }, 'id=7&partly=true', false],
+  ['an identity number under any name', { id: '990821198603201925' }, 'partly=true', false],
+  ['a passport and a telephone number', { idCard: 'MA123456', userId: '13911110001' }, 'partly=true', false],
+])(
+  'an address with %s tells nobody whom its page is about, and brings no more',
+  async (_, given, left, isWhole) => {
+    openPage(path('/detail'), given)
+    await historySettled()
+    expect(location.hash).toBe(`#/detail?${left || new URLSearchParams(given).toString()}`)
+    // Somebody enters the whole of it by hand.
+    history.replaceState(null, '', `#/detail?${new URLSearchParams(given).toString()}`)
+    startPages()
+    expect(topPage()!.query).toEqual(Object.fromEntries(new URLSearchParams(left || given)))
+    expect(topPage()!.query.partly).toBe(isWhole ? undefined : 'true')
+  },
+)
 
 test('pages keep their state below others; tabs live on; a replaced page is gone', () => {
   const home = topPage()

@@ -4,6 +4,7 @@ import { foreground } from '../foreground'
 import {
   formatAddress,
   parseAddress,
+  publicPlace,
   type PageAddress,
   type PagePath,
   type QueryArguments,
@@ -240,13 +241,9 @@ export function record() {
 /** Resolves once the browser's history has followed the pages. */
 export const historySettled = () => steps
 
-/** Browsers refuse longer addresses; the entry of the history holds what the page was given all the same. */
-const LONGEST = 100_000
 const formatTop = () => {
   const top = topPage()
-  if (!top) return ''
-  const address = formatAddress(top)
-  return address.length > LONGEST ? top.path : address
+  return top ? formatAddress(publicPlace(top)) : ''
 }
 
 function restore(state: Snapshot) {
@@ -266,7 +263,7 @@ function ownSnapshot(state: Snapshot | null) {
 function openFromLocation() {
   const address = location.hash.slice(1)
   const home = tabPaths()[0] ?? '/'
-  const place = parseAddress(address || home)
+  const place = publicPlace(parseAddress(address || home))
   showAll(isTab(place.path) ? [pageAt(place)] : [tabPage(home), createPage(place)])
 }
 
@@ -319,7 +316,7 @@ export function startPages() {
   if (!state) return openFromLocation()
   restore(state)
   state.pages.at(-1)!.left = {}
-  history.replaceState(state, '')
+  history.replaceState(state, '', `#${formatTop()}`)
 }
 
 globalThis.addEventListener?.('popstate', (event: PopStateEvent) => {
@@ -334,8 +331,14 @@ globalThis.addEventListener?.('popstate', (event: PopStateEvent) => {
   pressed = true
   const taken = back > 0 && backTaken()
   pressed = false
-  if (!taken) return restore(state)
-  steps = steps.then(() => travel(back))
+  if (!taken && back < 2) return restore(state)
+  // iPhones pass over a page that came long after a tap, and over the one below it. A back press closes one page all the same.
+  if (!taken) {
+    show(stack.pages.slice(0, -1))
+    depth--
+  }
+  const passed = depth - state.depth
+  steps = steps.then(() => travel(passed))
   record()
 })
 

@@ -1,0 +1,49 @@
+import { expect, test, vi } from 'vitest'
+import { openPeer } from './peer'
+import type { Signal } from './protocol'
+
+/** What a browser's connection does with offers and answers. */
+class Connection {
+  connectionState = 'new'
+  signalingState = 'stable'
+  localDescription?: { toJSON: () => RTCSessionDescriptionInit }
+  made = 0
+  taken: unknown[] = []
+  addTransceiver = () => ({ sender: { replaceTrack: async () => undefined } })
+  createOffer = async () => ({ type: 'offer', sdp: `offer ${++this.made}` }) as const
+  async setLocalDescription(description: RTCSessionDescriptionInit) {
+    this.signalingState = 'have-local-offer'
+    this.localDescription = { toJSON: () => description }
+  }
+  async setRemoteDescription({ sdp }: RTCSessionDescriptionInit) {
+    this.signalingState = 'stable'
+    this.taken.push(sdp)
+  }
+}
+
+test('an offer that got lost with the line goes out again, and a late answer to the first one does not count', async () => {
+  const connection = new Connection()
+  vi.stubGlobal('RTCPeerConnection', function () {
+    return connection
+  })
+  const sent: Signal[] = []
+  const peer = openPeer({
+    iceServers: [],
+    offers: ['audio'],
+    sent: () => ({}),
+    signal: (signal) => sent.push(signal),
+    receive: () => undefined,
+    reached: () => undefined,
+  })
+  await vi.waitFor(() => expect(sent).toHaveLength(1))
+  peer.mend()
+  await vi.waitFor(() => expect(sent).toHaveLength(2))
+  const [first, second] = sent as { offer: number }[]
+  peer.take({ type: 'answer', sdp: 'late', offer: first!.offer })
+  peer.take({ type: 'answer', sdp: 'right', offer: second!.offer })
+  await vi.waitFor(() => expect(connection.taken).toEqual(['right']))
+  // Now the two agree, and whoever only mutes himself changes nothing.
+  peer.mend()
+  await new Promise((resolve) => setTimeout(resolve))
+  expect(sent).toHaveLength(2)
+})

@@ -25,8 +25,8 @@ test('a mouse turns a wheel and signs, and keys choose what the wheel shows', as
   await drag(page, years, 0, 88)
   await expect.poll(() => shown.textContent()).toBe(String(year - 2))
 
-  // One year back, and on past the months and the days.
-  for (const key of ['ArrowUp', 'Tab', 'Tab', 'Tab', 'Shift+Tab']) await page.keyboard.press(key)
+  // Enter keeps what the wheel shows; one year back, and on past the months and the days.
+  for (const key of ['Enter', 'ArrowUp', 'Tab', 'Tab', 'Tab', 'Shift+Tab']) await page.keyboard.press(key)
   expect(await years.evaluate((column) => column.scrollTop)).toBe(0)
   await page.getByRole('button', { name: '确定' }).click()
   expect(await day.inputValue()).toMatch(`${year - 3}-`)

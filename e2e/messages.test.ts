@@ -76,7 +76,7 @@ function loseDatabases() {
   })
 }
 
-test('what is written after an iPhone was locked is kept there', async () => {
+test('what is written after an iPhone was locked, and locked again, is kept there', async () => {
   const phone = await takePhone()
   await phone.addInitScript(loseDatabases)
   await phone.reload()
@@ -88,7 +88,16 @@ test('what is written after an iPhone was locked is kept there', async () => {
   await phone.goBack()
   await row.getByText('[草稿]').waitFor()
 
-  await phone.evaluate(() => dispatchEvent(new Event('lock')))
+  // The second time the page's own databases close once more, so that two ask for them at once.
+  const lock = () =>
+    phone.evaluate(() => {
+      const frames = [...document.querySelectorAll('iframe')].map(({ contentWindow }) => contentWindow!)
+      for (const one of [...frames, window]) one.dispatchEvent(new Event('lock'))
+    })
+  await lock()
+  await expect.poll(() => phone.frames().length).toBe(2)
+  await phone.waitForTimeout(500)
+  await lock()
   await row.tap()
   await phone.getByText('发送', { exact: true }).tap()
   await expect.poll(() => field.textContent()).toBe('')

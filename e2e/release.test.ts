@@ -58,6 +58,8 @@ test('a server hands out whole files during a build, and those of a former relea
   for (const name of [first, second]) utimesSync(join(served, 'assets', name), longAgo, longAgo)
   const third = await publish('c')
   expect(assets().sort()).toEqual([second, third].sort())
-  expect(await publish('c')).toBe(third)
+  // Two at once don't get into each other's way.
+  expect(await Promise.all([publish('c'), publish('c')])).toEqual([third, third])
   expect(assets().sort()).toEqual([second, third].sort())
+  expect(readdirSync(served)).toEqual(expect.not.arrayContaining([expect.stringMatching(/^\.next/)]))
 })

@@ -1,10 +1,10 @@
 import { spawn, type ChildProcess } from 'node:child_process'
-import { mkdtempSync, rmSync } from 'node:fs'
-import { createServer } from 'node:http'
+import { mkdtempSync, readFileSync, rmSync } from 'node:fs'
+import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { afterAll, beforeAll, expect, inject, test, vi } from 'vitest'
+import { afterAll, beforeAll, expect, inject, onTestFinished, test, vi } from 'vitest'
 import { freePort } from './freePort'
 import { seen, takePhone } from './phone'
 
@@ -69,24 +69,36 @@ test('behind the proxy a user signs in, sends a large file, and starts without a
   await seen(phone, 'river.zip').waitFor()
 })
 
-test('a gateway’s sign-in page never takes the place of the kept app', async () => {
-  let isOpen = true
-  let asked = 0
-  const gateway = createServer(async ({ url }, reply) => {
-    const page =
-      '<link rel="stylesheet" href="/assets/gate.css"><script type="module" src="/assets/gate.js"></script>'
-    if (!isOpen && url === '/') asked++
-    if (!isOpen) return reply.setHeader('Content-Type', 'text/html').end(page)
-    const { status, headers, body } = await fetch(origin + url)
+/** Opens the app behind something that may answer in the place of its server. */
+async function takePhoneBehind(answer: (request: IncomingMessage, reply: ServerResponse) => unknown) {
+  const gateway = createServer(async (request, reply) => {
+    if (answer(request, reply)) return
+    const { status, headers, body } = await fetch(origin + request.url)
     const type = headers.get('content-type') ?? 'text/plain'
     reply
       .writeHead(status, { 'Content-Type': type })
       .end(body && Buffer.from(await new Response(body).arrayBuffer()))
   }).listen(await freePort())
+  onTestFinished(() => {
+    gateway.closeAllConnections()
+    gateway.close()
+  })
   const phone = await takePhone('', null)
   await phone.goto(`http://localhost:${(gateway.address() as AddressInfo).port}`)
   const isKept = () => phone.evaluate(async () => Boolean(await (await caches.open('files')).match('/')))
-  await vi.waitFor(async () => expect(await isKept()).toBe(true), 30_000)
+  return { phone, kept: () => vi.waitFor(async () => expect(await isKept()).toBe(true), 30_000) }
+}
+
+test('a gateway’s sign-in page never takes the place of the kept app', async () => {
+  let isOpen = true
+  let asked = 0
+  const { phone, kept } = await takePhoneBehind(({ url }, reply) => {
+    const page =
+      '<link rel="stylesheet" href="/assets/gate.css"><script type="module" src="/assets/gate.js"></script>'
+    if (!isOpen && url === '/') asked++
+    return !isOpen && reply.setHeader('Content-Type', 'text/html').end(page)
+  })
+  await kept()
   // What came before there was a service worker is kept from the second start on.
   await phone.reload()
   await seen(phone, '密码登录').first().waitFor()
@@ -97,8 +109,28 @@ test('a gateway’s sign-in page never takes the place of the kept app', async (
     await seen(phone, '密码登录').first().waitFor()
     await vi.waitFor(() => expect(asked).toBeGreaterThanOrEqual(starts))
   }
-  gateway.closeAllConnections()
-  gateway.close()
+})
+
+test('a phone starts without a signal also after a bad line at its first visit, and a start amid a release', async () => {
+  // Most files are those of the former release.
+  const next = readFileSync('dist/app/pages.json', 'utf8').replaceAll('/index-', '/next-')
+  let lost = 0
+  let isReplaced = false
+  const { phone, kept } = await takePhoneBehind(({ url, headers }, reply) => {
+    // The page itself arrives, but not what the service worker asks for.
+    if (url === '/' && headers['sec-fetch-dest'] === 'empty' && !lost++) return reply.writeHead(502).end()
+    return isReplaced && url === '/pages.json' && reply.end(next)
+  })
+  await vi.waitFor(() => expect(lost).toBe(1), 30_000)
+  await phone.reload()
+  await kept()
+  isReplaced = true
+  await phone.reload()
+  await seen(phone, '密码登录').first().waitFor()
+  await phone.waitForTimeout(1000)
+  await phone.context().setOffline(true)
+  await phone.reload()
+  await seen(phone, '密码登录').first().waitFor()
 })
 
 test('what a backend sends has no session of the app', async () => {
@@ -127,11 +159,15 @@ test('what fails at a backend is logged without tokens, people and places, and n
 test('a stored file is no script or style for the app, and a photo is kept', async () => {
   const port = await freePort()
   const backend = createServer(({ url }, reply) => {
-    reply.setHeader('Content-Type', new URL(url!, origin).searchParams.get('type')!).end('river')
+    const { searchParams } = new URL(url!, origin)
+    reply.setHeader('Content-Type', searchParams.get('type')!)
+    // Its length comes along where nothing has gone out before its end.
+    if (searchParams.has('inParts')) reply.write('ri')
+    reply.end('ver')
   }).listen(port)
   const behind = await serve({ GOVERNANCE: `http://localhost:${port}` })
-  const stored = async (type: string) => {
-    const query = new URLSearchParams({ type })
+  const stored = async (type: string, more = {}) => {
+    const query = new URLSearchParams({ type, ...more })
     const { headers } = await fetch(`${behind}/a-api/file-record/download/1?${query}`)
     return [headers.get('content-type'), headers.get('cache-control')]
   }
@@ -139,6 +175,8 @@ test('a stored file is no script or style for the app, and a photo is kept', asy
     expect(await stored(type)).toEqual(['application/octet-stream', null])
   expect(await stored('application/json')).toEqual(['application/json', null])
   expect(await stored('image/png')).toEqual(['image/png', 'private, max-age=31536000, immutable'])
+  // Half a photo would be kept as a whole one.
+  expect(await stored('image/png', { inParts: '' })).toEqual(['image/png', null])
   backend.close()
 })
 

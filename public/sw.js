@@ -14,6 +14,9 @@ const isPage = (reply) => Boolean(reply.headers.get('content-type')?.startsWith(
 /** Only the app's own page names the files of its pages; `src/kit/release.ts` knows it by the same. */
 const isApp = (reply, shell) => reply.ok && !reply.redirected && shell.includes('<meta name="pages"')
 
+/** The files that the app starts with. */
+const filesOf = (shell) => [...new Set(shell.match(/\/assets\/[\w.-]+/g))]
+
 /** A full phone runs the app from the network. */
 const keep = (files, key, reply) => files.put(key, reply.clone()).catch(() => undefined)
 
@@ -33,7 +36,8 @@ async function asset(request) {
 async function tidy(files, shell) {
   const { pages, others } = await (await fetch('/pages.json')).json()
   const used = new Set([...pages, ...others])
-  if (!pages.some((path) => shell.includes(path))) return
+  // Those of the next release, if it is taking its place just now.
+  if (!filesOf(shell).every((path) => used.has(path))) return
   for (const request of await files.keys()) {
     const { pathname } = new URL(request.url)
     if (pathname.startsWith('/assets/') && !used.has(pathname)) await files.delete(request)
@@ -52,18 +56,17 @@ async function refresh() {
   if (!isApp(reply, shell)) return
   if (shell === kept) await tidy(files, shell).catch(() => undefined)
   else {
-    const needed = new Set(shell.match(/\/assets\/[\w.-]+/g))
-    const found = await Promise.all([...needed].map((path) => asset(path)))
+    const found = await Promise.all(filesOf(shell).map((path) => asset(path)))
     if (found.every(({ ok }) => ok)) await keep(files, '/', reply)
   }
 }
 
 /** The kept app shows at once, whatever the line is like, and is refreshed behind. */
 async function shell(event) {
-  const kept = await (await caches.open(FILES)).match('/')
-  if (!kept) return fetch(event.request)
+  // Nothing is kept yet where the first visit had a bad line.
+  const reply = (await (await caches.open(FILES)).match('/')) ?? (await fetch(event.request))
   event.waitUntil(refresh().catch(() => undefined))
-  return kept
+  return reply
 }
 
 /** Another app hands documents over; the app takes them when it comes to the foreground. */

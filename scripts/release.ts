@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto'
 import { readdirSync, readFileSync, statSync } from 'node:fs'
 import { mkdir, readFile, rename, rm, utimes, writeFile } from 'node:fs/promises'
 import { dirname, join, relative } from 'node:path'
@@ -31,15 +32,17 @@ function servedAssets(folder: string) {
  */
 export function release(): Plugin {
   let folder = ''
+  let next = ''
   let isAlone = false
   return {
     name: 'release',
     apply: isAppBuild,
     config({ build = {} }) {
       folder = build.outDir!
+      // Inside, since a file keeps whole only where it moves within one disk; and apart from another build's.
+      next = join(folder, `.next-${randomUUID()}`)
       isAlone = Boolean(build.emptyOutDir)
-      // Inside, since a file keeps whole only where it moves within one disk.
-      return { build: { outDir: join(folder, '.next'), emptyOutDir: true } }
+      return { build: { outDir: next, emptyOutDir: true } }
     },
     writeBundle: {
       order: 'post',
@@ -53,23 +56,25 @@ export function release(): Plugin {
           }),
         )
 
-        const isServed = servedAssets(folder)
+        // First of all, since a build may be interrupted: the week of the former release begins now.
+        const now = new Date()
+        for (const name of filesIn(folder).filter(servedAssets(folder)))
+          await utimes(join(folder, name), now, now)
+
         const built = filesIn(dir)
         const isPage = (name: string) => name.startsWith('index.html')
         for (const name of [...built.filter((name) => !isPage(name)), ...built.filter(isPage)]) {
           await mkdir(dirname(join(folder, name)), { recursive: true })
           await rename(join(dir, name), join(folder, name))
         }
-        await rm(dir, { recursive: true })
 
-        const now = new Date()
-        for (const name of filesIn(folder).filter((name) => !built.includes(name))) {
-          const path = join(folder, name)
-          if (isAlone) await rm(path)
-          else if (isServed(name)) await utimes(path, now, now)
-          else if (name.startsWith('assets/') && +now - statSync(path).mtimeMs > WEEK) await rm(path)
-        }
+        const isOver = (name: string) =>
+          isAlone || (/^(assets\/|\.next-)/.test(name) && +now - statSync(join(folder, name)).mtimeMs > WEEK)
+        for (const name of filesIn(folder).filter((name) => !built.includes(name) && isOver(name)))
+          await rm(join(folder, name))
       },
     },
+    // Also after a failure, such as a full disk.
+    closeBundle: () => rm(next, { recursive: true, force: true }),
   }
 }

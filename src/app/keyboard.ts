@@ -18,7 +18,7 @@ document.addEventListener('keydown', (event) => {
     (target.matches('.van-picker-column__item') && WHEEL[key as keyof typeof WHEEL])
   // A mouse that has turned a wheel leaves the focus on another row than the one shown.
   const start = target.parentElement?.querySelector('.van-picker-column__item--selected') ?? target
-  const chosen = way ? start[way] : acts && (key === 'Enter' || key === ' ') ? target : undefined
+  const chosen = way ? start[way] : acts && (key === 'Enter' || key === ' ') ? start : undefined
   if (!(chosen instanceof HTMLElement)) return
   event.preventDefault()
   chosen.focus()

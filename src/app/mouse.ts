@@ -30,18 +30,18 @@ addEventListener('pointerdown', (event) => {
 })
 addEventListener('pointermove', (event) => {
   if (!touched || event.pointerType !== 'mouse') return
+  // A menu of the system keeps to itself that the button was let go.
+  if (!event.buttons) return lift('touchcancel', event)
   isOver ||= Math.hypot(event.clientX - from.x, event.clientY - from.y) > SLIP
   if (isOver) touch('touchmove', event)
 })
-for (const [end, type] of [
-  ['pointerup', 'touchend'],
-  ['pointercancel', 'touchcancel'],
-] as const)
-  addEventListener(end, (event) => {
-    if (!touched || event.pointerType !== 'mouse') return
-    touch(type, event)
-    touched = undefined
-  })
+function lift(type: 'touchend' | 'touchcancel', event: PointerEvent) {
+  if (!touched || event.pointerType !== 'mouse') return
+  touch(type, event)
+  touched = undefined
+}
+addEventListener('pointerup', (event) => lift('touchend', event))
+addEventListener('pointercancel', (event) => lift('touchcancel', event))
 
 addEventListener(
   'click',

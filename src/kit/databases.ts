@@ -8,15 +8,16 @@ const kinds = [
   'IDBCursor',
 ] as const
 
-let frame: HTMLIFrameElement | undefined
-const current = () => frame?.contentWindow!.indexedDB ?? indexedDB
+/** The newest counts. The one before stays, or whoever is asking there would never be answered. */
+const frames: HTMLIFrameElement[] = []
+const current = () => frames.at(-1)?.contentWindow!.indexedDB ?? indexedDB
 
 /** What comes from the new frame counts as the page's own, since `idb` asks for its kind. */
 function renew() {
-  frame?.remove()
-  frame = document.createElement('iframe')
-  frame.hidden = true
+  if (frames.length > 1) frames.shift()!.remove()
+  const frame = Object.assign(document.createElement('iframe'), { hidden: true })
   document.body.append(frame)
+  frames.push(frame)
   const inner = frame.contentWindow as Window & typeof globalThis
   for (const kind of kinds) {
     const { prototype } = inner[kind]

@@ -40,7 +40,8 @@ test.each([
   phone(agent)
   dialogs.modals = []
   const photos = pickPictures({ from: 'camera' })
-  expect(storage.get('cameraOpened')).toBeTruthy()
+  // Older iPhones don't tell that nothing was chosen: the note would stay.
+  expect(Boolean(storage.get('cameraOpened'))).toBe(agent !== 'iPhone')
   if (isLeft) {
     foreground.value = false
     // Whoever starts the app now finds the note.

@@ -32,7 +32,7 @@ function tellRefusal(camera: boolean, milliseconds: number) {
   if (systemInfo().platform !== 'android') return
   if (isInOtherApp() && milliseconds < AT_ONCE)
     void notice('这里无法选择文件，请在手机浏览器中打开本应用后再试')
-  else if (camera) void notice('相机没有打开，请在手机设置中允许浏览器使用相机')
+  else if (camera) void notice('如果相机没有打开，请在手机设置中允许浏览器使用相机')
 }
 
 /**
@@ -48,8 +48,8 @@ function chooseFiles(accept: string, { several = false, camera = false }) {
     if (camera) input.setAttribute('capture', 'environment')
     const begun = Date.now()
     let wasLeft = false
-    // Cheap phones close the app behind their camera: its next start finds the note.
-    if (camera) storage.set('cameraOpened', begun)
+    // Cheap phones close the app behind their camera: its next start finds the note. Older iPhones would leave it there.
+    if (camera && systemInfo().platform === 'android') storage.set('cameraOpened', begun)
     const seenAgain = () => {
       stop()
       storage.remove('cameraOpened')

@@ -1,9 +1,13 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { foreground } from './foreground'
-import { isRough, seekPosition, type NoPosition, type Point } from './position'
+import { askAnew, isRough, seekPosition, type NoPosition, type Point } from './position'
 
-type Seen = (fix: { coords: { latitude: number; longitude: number; accuracy: number } }) => void
-const at = (latitude: number, accuracy: number) => ({ coords: { latitude, longitude: 100, accuracy } })
+type Seen = (fix: {
+  coords: { latitude: number; longitude: number; accuracy: number; speed?: number | undefined }
+}) => void
+const at = (latitude: number, accuracy: number, speed?: number) => ({
+  coords: { latitude, longitude: 100, accuracy, speed },
+})
 
 let see: Seen
 let answer: Seen
@@ -85,37 +89,47 @@ test('nothing is taken that comes when its user may be elsewhere, or needs no pl
 })
 
 test.each([
-  ['where its user has walked on', 180, [24, 150, false]],
-  ['where nobody can have come so far', 3, [24.005, 0, false]],
-])('the place that was found first stays or goes, %s', async (_, seconds, last) => {
+  ['where its user has moved on', 180, undefined, [24, 150, false]],
+  ['where nobody can have come so far', 3, undefined, [24.005, 0, false]],
+  ["where he stands still, and can't have walked so far", 180, 0, [24.005, 0, false]],
+])('the place that was found first stays or goes, %s', async (_, seconds, speed, last) => {
   const { told } = seek()
   answer(at(24, 150))
   await pass(seconds - 1)
-  see(at(24.005, 20))
+  see(at(24.005, 20, speed))
   expect(told.at(-1)).toEqual(last)
   expect(clearWatch).toHaveBeenCalledWith(7)
 })
 
-test('whoever has refused is asked by a new document once he is back, and not before', async () => {
+test('whoever has refused is asked by a new document once he is back, and by his own taps alone after the second time', async () => {
   const { geolocation } = navigator
   const asked: string[] = []
+  /** Seconds that a refusal takes: the settings of a phone need none. */
+  let hesitation = 0
   const refusing = (name: string) => ({
-    getCurrentPosition: (_: Seen, failed: typeof refuse) => {
+    getCurrentPosition(_: Seen, failed: typeof refuse) {
       asked.push(name)
-      failed({ code: 1 })
+      setTimeout(() => failed({ code: 1 }), hesitation * 1000)
     },
   })
   Object.assign(geolocation, refusing('app'))
-  const append = vi.spyOn(document.body, 'append').mockImplementation((frame) => {
-    const contentWindow = { navigator: { geolocation: refusing('frame') } }
+  let frames = 0
+  vi.spyOn(document.body, 'append').mockImplementation((frame) => {
+    const contentWindow = { navigator: { geolocation: refusing(`frame ${++frames}`) } }
     Object.defineProperty(frame, 'contentWindow', { value: contentWindow })
   })
-  for (const isBack of [false, false, true, false]) {
+  async function ask(isBack: boolean) {
     if (isBack) foreground.value = false
     foreground.value = true
     seek()
-    await pass(1)
+    await pass(4)
   }
-  expect(asked).toEqual(['app', 'app', 'frame', 'frame'])
-  expect(append).toHaveBeenCalledTimes(1)
+  for (const isBack of [false, false, true, false, true]) await ask(isBack)
+  expect(asked.splice(0)).toEqual(['app', 'app', 'frame 1', 'frame 1', 'frame 2'])
+  hesitation = 3
+  for (const isBack of [true, true, true]) await ask(isBack)
+  expect(asked.splice(0)).toEqual(['frame 3', 'frame 4', 'frame 4'])
+  askAnew()
+  await ask(false)
+  expect(asked).toEqual(['frame 5'])
 })

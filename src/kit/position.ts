@@ -38,8 +38,8 @@ const BETTER = 0.8
 /** Milliseconds that a better one is looked for: in the mountains satellites take a minute, and later the user may be elsewhere. */
 const LONGEST = 180_000
 
-/** Metres a second: nobody gets about faster on these roads. */
-const FASTEST = 20
+/** Metres a second: nobody gets about faster on these roads, or on foot. */
+const [FASTEST, ON_FOOT] = [20, 2]
 
 type Coordinates = GeolocationCoordinates
 const metresBetween = (one: Coordinates, other: Coordinates) =>
@@ -57,6 +57,9 @@ const pointOf = ({ latitude: lat, longitude: lng }: Coordinates, system: PointSy
 let asking: HTMLIFrameElement | undefined
 const phone = () => (asking?.contentWindow ?? window).navigator.geolocation
 let isRefused = false
+/** How often its user has refused, who takes longer for it than the settings of his phone, in milliseconds. */
+let refusals = 0
+const AT_ONCE = 500
 
 /** Lets a user who has refused be asked once more: he may have changed his mind, or the settings of his phone. */
 export function askAnew() {
@@ -66,17 +69,19 @@ export function askAnew() {
   asking = Object.assign(document.createElement('iframe'), { hidden: true })
   document.body.append(asking)
 }
-// Whoever waits for a place asks as the user is back.
-watch(foreground, (isSeen) => isSeen && askAnew(), { flush: 'sync' })
+// Whoever waits for a place asks as the user is back; who refuses again is asked by his own taps alone.
+watch(foreground, (isSeen) => isSeen && refusals < 2 && askAnew(), { flush: 'sync' })
 
 const askPhone = () =>
   new Promise<Coordinates>((resolve, reject) => {
     if (!isSecure()) return reject(new NoPosition('当前网址不是 HTTPS，浏览器不提供定位'))
     if (!navigator.geolocation) return reject(new NoPosition('这台设备不支持定位'))
+    const begun = Date.now()
     phone().getCurrentPosition(
       ({ coords }) => resolve(coords),
       ({ code }) => {
         isRefused = code === DENIED
+        if (isRefused && Date.now() - begun > AT_ONCE) refusals++
         reject(
           isRefused ? new NoPosition('请在手机设置中允许本应用定位') : new NoPosition('暂时无法定位', true),
         )
@@ -111,11 +116,15 @@ export function seekPosition(
     endWatch()
   }
 
-  /** Its user has walked on since; further off than he can have come, the former was wrong. */
+  /**
+   * Its user has moved on since; further off than he can have come, the former was wrong. Who stands still has hardly
+   * been driven, while rough positions are often worse than they say. Phones don't always know how fast they are.
+   */
   function isElsewhere(coords: Coordinates) {
     if (!former) return false
     const way = metresBetween(former.coords, coords)
-    return way > 2 * best && way < (FASTEST * (Date.now() - former.time)) / 1000
+    const pace = (coords.speed ?? FASTEST) < 0.5 ? ON_FOOT : FASTEST
+    return way > 2 * best && way < (pace * (Date.now() - former.time)) / 1000
   }
 
   function see(coords: Coordinates) {

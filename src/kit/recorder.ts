@@ -84,20 +84,21 @@ async function withLength(sound: Blob) {
   return target.buffer!
 }
 
+/** What comes in time, if anything: its code may be lost on a weak signal. */
+const inTime = <Result>(work: Promise<Result>) =>
+  Promise.race([work.catch(console.warn), new Promise<undefined>((resolve) => setTimeout(resolve, PATIENCE))])
+
 /** Some iPhones can't read their own recordings, which others play: they go out as they are. */
 async function asRecorded(sound: Blob) {
   const isMp4 = sound.type.startsWith('audio/mp4')
-  const content = isMp4 ? await withLength(sound).catch(() => sound) : sound
+  const content = (isMp4 && (await inTime(withLength(sound)))) || sound
   const [type, ending] = isMp4 ? ['audio/mp4', 'm4a'] : [sound.type, 'webm']
   return new File([content], `语音${Date.now()}.${ending}`, { type })
 }
 
 /** What somebody has said is never lost with a signal: nobody says it twice in the same words. */
-async function written(sound: Blob) {
-  const late = new Promise<undefined>((resolve) => setTimeout(resolve, PATIENCE))
-  const encoded = await Promise.race([encode(sound).catch(console.warn), late])
-  return encoded ?? writePlainly(sound).catch(() => asRecorded(sound))
-}
+const written = async (sound: Blob) =>
+  (await inTime(encode(sound))) ?? writePlainly(sound).catch(() => asRecorded(sound))
 
 /** Records from the microphone, for which the phone asks the user the first time. Rejects with what to tell him. */
 export async function record(): Promise<Recording> {

@@ -176,16 +176,28 @@ function axes(
 export function createChart(box: HTMLElement) {
   // On a tab that is not shown yet the box has no size of its own.
   const chart = init(box, undefined, { width: box.clientWidth || 300, height: box.clientHeight || 200 })
-  const fit = new ResizeObserver(() => box.clientWidth && chart.resize({ width: 'auto', height: 'auto' }))
+  let shown: ChartData | undefined
+  let drawnFor = 0
+
+  function draw(data: ChartData) {
+    shown = data
+    drawnFor = box.clientWidth
+    const width = drawnFor || chart.getWidth()
+    const scrolls = drawnFor > box.parentElement!.clientWidth
+    const option = data.kind === 'pie' ? pie(data, width) : axes(data, width, scrolls)
+    const textStyle = { fontFamily: getComputedStyle(box).fontFamily, fontSize: scaled(12) }
+    chart.setOption({ animation: false, color: colours, textStyle, ...option }, { notMerge: true })
+  }
+
+  const fit = new ResizeObserver(() => {
+    if (!box.clientWidth) return
+    chart.resize({ width: 'auto', height: 'auto' })
+    // On a turned phone, or a page that was covered, the legend has another place.
+    if (shown && box.clientWidth !== drawnFor) draw(shown)
+  })
   fit.observe(box)
   return {
-    draw(data: ChartData) {
-      const width = chart.getWidth()
-      const scrolls = box.clientWidth > box.parentElement!.clientWidth
-      const option = data.kind === 'pie' ? pie(data, width) : axes(data, width, scrolls)
-      const textStyle = { fontFamily: getComputedStyle(box).fontFamily, fontSize: scaled(12) }
-      chart.setOption({ animation: false, color: colours, textStyle, ...option }, { notMerge: true })
-    },
+    draw,
     close() {
       fit.disconnect()
       chart.dispose()

@@ -32,6 +32,17 @@ export function fetchFileType(fileName: string): FileWord {
 }
 export const fileKindOf = (fileName: string): FileKind => kinds[fetchFileType(fileName)] ?? 'document'
 
+/** Documents whose type is called otherwise than their extension, by its end. */
+const extensions = {
+  msword: 'doc',
+  'ms-excel': 'xls',
+  'ms-powerpoint': 'ppt',
+  'wordprocessingml.document': 'docx',
+  'spreadsheetml.sheet': 'xlsx',
+  'presentationml.presentation': 'pptx',
+  '/zip': 'zip',
+}
+
 const usual = { picture: 'jpg', video: 'mp4', sound: 'mp3', document: '' }
 /**
  * A name by which colleagues and other apps know what the file is: some phones and backends give none with an extension.
@@ -39,8 +50,9 @@ const usual = { picture: 'jpg', video: 'mp4', sound: 'mp3', document: '' }
  */
 export function fullName(name: string, kind: FileKind, type = '') {
   if (/\.(?=\w*[a-z])\w{2,5}$/i.test(name)) return name
+  const office = Object.entries(extensions).find(([end]) => type.endsWith(end))?.[1]
   const told = /\/(\w+)/.exec(type)?.[1] ?? ''
-  const extension = fetchFileType(`.${told}`) === 'other' ? usual[kind] : told
+  const extension = office ?? (fetchFileType(`.${told}`) === 'other' ? usual[kind] : told)
   return extension ? `${name}.${extension}` : name
 }
 

@@ -76,6 +76,14 @@ test.each<[string, FileKind, string | undefined, string]>([
   ['IMG.0003', 'picture', 'image/heic', 'IMG.0003.heic'],
   ['现场', 'picture', 'video/mp4', '现场.mp4'],
   ['通知', 'document', 'application/pdf;charset=utf-8', '通知.pdf'],
+  ['通知', 'document', 'application/msword', '通知.doc'],
+  [
+    '通知',
+    'document',
+    'application/vnd.openxmlformats-officedocument.wordprocessingml.document',
+    '通知.docx',
+  ],
+  ['通知', 'document', 'application/zip', '通知.zip'],
   ['通知', 'document', 'application/octet-stream', '通知'],
 ])('%s, a %s of type %s, is handed on as %s', (name, kind, type, whole) =>
   expect(fullName(name, kind, type)).toBe(whole),

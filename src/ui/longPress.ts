@@ -2,7 +2,10 @@ const REST = 500
 /** Pixels that a resting finger may move. */
 const SLIP = 10
 
-/** Handlers for an element that acts when a finger rests on it, or at a right click: `v-on="longPress(run)"`. */
+/**
+ * Handlers for an element that acts when a finger rests on it, or at a right click: `v-on="press"`, of one `press` for as long
+ * as the element lives. Where `run` answers false, nothing has opened, and a slow tap is a tap.
+ */
 export function longPress(run: () => unknown) {
   let rest: ReturnType<typeof setTimeout> | undefined
   let from = { x: 0, y: 0 }
@@ -12,8 +15,7 @@ export function longPress(run: () => unknown) {
   const stop = () => clearTimeout(rest)
   function act() {
     stop()
-    if (!isDone) run()
-    isDone = isHeld
+    if (!isDone) isDone = run() !== false && isHeld
   }
   return {
     touchstart({ touches: [finger] }: TouchEvent) {

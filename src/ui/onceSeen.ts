@@ -7,8 +7,11 @@ function see(entries: IntersectionObserverEntry[]) {
 /** One for all: of several, any may be told first, while one tells in the order of the page. */
 let observer: IntersectionObserver | undefined
 
-/** Does something once, as soon as an element comes near the screen. */
-export function onceSeen(element: Ref<HTMLElement | undefined>, act: () => unknown) {
+/**
+ * Does something once, as soon as an element comes near the screen. What belongs on paper comes at once on a computer, where
+ * pages are printed; a phone with a pen or a mouse beside the finger is none.
+ */
+export function onceSeen(element: Ref<HTMLElement | undefined>, act: () => unknown, onPaper = true) {
   let target: HTMLElement | undefined
   function leave() {
     // What is left before it was drawn was never looked at.
@@ -17,6 +20,7 @@ export function onceSeen(element: Ref<HTMLElement | undefined>, act: () => unkno
     awaited.delete(target)
   }
   onMounted(() => {
+    if (onPaper && matchMedia('(pointer: fine)').matches) return act()
     target = element.value!
     awaited.set(target, () => {
       leave()

@@ -261,7 +261,7 @@ test('incomplete forms are told and not sent', async () => {
   const world = startWorld()
   startApp(LOGIN)
   await tap('获取验证码')
-  await screen.findByText('请输入手机号', { selector: '[role=status]' })
+  await screen.findByText('请输入手机号', { selector: '[role=status] *' })
   await write('请输入手机号', '1380003')
   await tap('获取验证码')
   await screen.findByText('请正确输入手机号')

@@ -120,7 +120,7 @@ export function useLogin() {
     const goOn = takeInterrupted()
     if (!goOn) return leaveFor(BORDER_HOME)
     // His home tells the other pages who he is, and he comes back below it.
-    await readBorderUser()
+    await readBorderUser().catch(console.warn)
     goOn()
   }
 

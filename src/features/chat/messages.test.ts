@@ -1,6 +1,6 @@
 import { fireEvent, render } from '@testing-library/vue'
-import { defineComponent, h } from 'vue'
-import { beforeEach, expect, test } from 'vitest'
+import { defineComponent, h, nextTick, reactive } from 'vue'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { store } from '@/features/messaging'
 import type {
   Conversation,
@@ -238,4 +238,19 @@ test.each([
 ])('a user takes back %s', (_, role, more, isAllowed) => {
   group(GroupStatus.Nomal, role)
   expect(canRevoke(message(more))).toBe(isAllowed)
+})
+
+test.each([
+  ['nothing, though the message was drawn anew meanwhile', false, false],
+  ['what it lies on where no menu opens', true, true],
+])('a finger that is lifted after a rest taps %s', async (_, isPreview, isTap) => {
+  vi.useFakeTimers()
+  const props = reactive({ isPreview, left: 9 })
+  const text = draw(message({ content: 'https://a.cn' }), props).querySelector('a')!
+  await fireEvent.touchStart(text, { touches: [{ clientX: 0, clientY: 0 }] })
+  vi.advanceTimersByTime(600)
+  props.left--
+  await nextTick()
+  expect(text.dispatchEvent(new Event('touchend', { bubbles: true, cancelable: true }))).toBe(isTap)
+  vi.useRealTimers()
 })

@@ -29,9 +29,15 @@ test('messages that lack what their kind consists of take no others along', asyn
   const im = messaging(world)
   const sender = personWith(im, imIdOf(colleague))
   const channel = channelBetween(im, personWith(im, imIdOf(user)), sender)
-  for (const value of [{}, 'text', 5, [{}]])
+  for (const value of [{}, 'text', 5, null, [{}], [null]])
     for (const said of [withAll(parts, value), withAll(parts, withAll(fields, value))])
       for (const contentType of kinds) post(im, channel, sender, { contentType, ...said } as never)
+  const notificationElem = { detail: '{"text":5}' }
+  const quoteMessage = { clientMsgID: 'notice', contentType: MessageType.NOTIFICATION, notificationElem }
+  post(im, channel, sender, {
+    contentType: MessageType.QUOTEMESSAGE,
+    quoteElem: { text: '收到', quoteMessage },
+  } as never)
   phone.write('已经有人过去了', { user })
   await screen.findByText('已经有人过去了', bubble)
 

@@ -52,10 +52,11 @@ export function usePeople(load: (name: string) => Users = colleagues) {
     return { ...reply, data: fromAToZ(data ?? []) }
   })
   const list = usePagedList<Listed>({
-    // Thousands may share a surname. The others are there at once, since a tap on any letter leads to its people.
+    // Thousands may share a surname. Fewer, and all of the own organisation, are there at once: a tap on any letter leads
+    // to its people.
     load: (page) => people.load(name.value ? page : { page: 1, limit: Number.MAX_SAFE_INTEGER }),
     key: ({ id, name, note }) => id || `${name} ${note}`,
-    limit: 100,
+    limit: 500,
   })
   return { name, list }
 }

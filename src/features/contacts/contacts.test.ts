@@ -76,16 +76,16 @@ test('colleagues are those of the unit that the user acts in, also after a chang
   }
 })
 
-test('people who share a name with hundreds are drawn as the user reaches them', async () => {
+test('people who share a name with thousands are drawn as the user reaches them', async () => {
   const { world } = openApp('/tencent_im/TUI-Addressbook/addressbook')
   await screen.findByText(/^共\d+位联系人$/)
   const [known] = users(world).values()
-  for (let id = 0; id < 150; id++) users(world).set(`xia-${id}`, { ...known!, id: `xia-${id}`, name: '夏荷' })
+  for (let id = 0; id < 520; id++) users(world).set(`xia-${id}`, { ...known!, id: `xia-${id}`, name: '夏荷' })
   await search('搜索全部联系人', '夏荷')
   await fireEvent.submit(page().getByPlaceholderText('搜索全部联系人'))
-  await seen((shown) => expect(shown.getAllByText('夏荷')).toHaveLength(100))
+  await seen((shown) => expect(shown.getAllByText('夏荷')).toHaveLength(500))
   await reachBottom()
-  await text('共150位联系人')
+  await text('共520位联系人')
 })
 
 test('settings follow what the owner does on another phone', async () => {

@@ -5,7 +5,7 @@ import { me } from '@/backend/me'
 import { beforeSignOut } from '@/features/accounts'
 import { locationRecordApi, MAP_TYPE } from '@/features/calls/api'
 import { showToast } from '@/kit/dialogs'
-import { firstPosition, NoPosition } from '@/kit/position'
+import { askAnew, firstPosition, NoPosition } from '@/kit/position'
 import { storage } from '@/kit/storage'
 
 /**
@@ -95,6 +95,7 @@ watch(
 )
 
 export function startDuty() {
+  askAnew()
   storage.remove(untold())
   heard = Date.now()
   storage.set('onlineState', true)

@@ -118,10 +118,11 @@ function tell(message: Message, userID: string, told: Notices) {
   return notice(JSON.parse(notificationElem!.detail) as NotificationDetail, named)
 }
 
-/** A message that can't be read says nothing and spoils no list. */
-function readable(read: () => string | undefined) {
+/** A message that can't be read, or holds no words where they should be, says nothing and spoils no list. */
+function readable(read: () => unknown) {
   try {
-    return read() ?? ''
+    const text = read()
+    return typeof text === 'string' ? text : ''
   } catch {
     return ''
   }

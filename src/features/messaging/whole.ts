@@ -79,7 +79,7 @@ const partOf: { [Kind in MessageType]?: Part } = {
 function filled(value: unknown, empty: unknown): unknown {
   if (Array.isArray(empty)) return Array.isArray(value) ? value.map((entry) => filled(entry, empty[0])) : []
   if (typeof empty !== 'object') return typeof value === typeof empty ? value : empty
-  const members = (typeof value === 'object' ? value : {}) as Record<string, unknown>
+  const members = ((typeof value === 'object' && value) || {}) as Record<string, unknown>
   const needed = Object.entries(empty!).map(([name, part]) => [name, filled(members[name], part)])
   return { ...members, ...Object.fromEntries(needed) }
 }

@@ -20,9 +20,12 @@ const card =
   (text) =>
     text.includes(prefix) && (() => openPage(page, { sourceID: text.replace(prefix, ''), isScan: true }))
 
-/** Acts on an id; empty or of dots alone it would name another path than its own. */
+/**
+ * Acts on an id. Empty or of dots alone it would name another path than its own; and an address, as most codes of shops
+ * and posters hold, signs in nowhere, so that nobody is asked about it.
+ */
 const withId = (id: string, run: (id: string) => unknown) => () =>
-  /^\.{0,2}$/.test(id) ? showToast(OUTDATED) : run(id)
+  /^\.{0,2}$|:\/\//.test(id) ? showToast(OUTDATED) : run(id)
 
 /** Anybody can show his own code under a pretext, and would be in as whoever scans it: the user decides. */
 const asksFirst = (system: string, run: (id: string) => Promise<unknown>) => async (id: string) => {

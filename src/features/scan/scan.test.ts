@@ -62,10 +62,10 @@ test('the code on a photo opens its check', async () => {
   expect(sentTo(world, loginApi.confirmLogin)).toEqual([])
 })
 
-test.each(['..', '.', '', 'jczlUuid', 'jczlUuid?..', 'jfsc?..?x'])(
-  'the text %j names no other path',
+test.each(['..', '.', '', 'jczlUuid', 'jczlUuid?..', 'jfsc?..?x', 'https://noodles.example/menu'])(
+  'the text %j signs in nowhere, and nobody is asked about it',
   async (text) => {
-    await followCode(text, ['desktop', 'mall', 'worker'])
+    expect(await followCode(text, ['desktop', 'mall', 'worker'])).toBeUndefined()
     expect(dialogs.toast).toBe(OUTDATED)
     expect(world.calls).toEqual([])
   },

@@ -45,10 +45,10 @@ const hush = () => notes.forEach((note) => note.stop())
 export async function ring(tune: Tune = 'message') {
   if (!globalThis.AudioContext || navigator.userActivation?.hasBeenActive === false) return
   const context = (audio ??= new AudioContext())
+  const now = context.currentTime
   for (const [frequency, start, end] of tunes[tune]) {
     const note = new OscillatorNode(context, { frequency })
     const volume = new GainNode(context, { gain: 0 })
-    const now = context.currentTime
     volume.gain.setValueAtTime(0, now + start)
     volume.gain.linearRampToValueAtTime(0.3, now + start + 0.01)
     volume.gain.exponentialRampToValueAtTime(0.001, now + end)
@@ -62,8 +62,9 @@ export async function ring(tune: Tune = 'message') {
       if (!notes.size) void context.suspend()
     }
   }
-  // What a phone holds back, until a tap or the end of another call, would only startle later.
-  setTimeout(() => context.state === 'running' || hush(), 1000)
+  // What a phone holds back, until a tap or the end of another call, would only startle later. Where time has gone on, this
+  // tune has sounded, and the next one may be about to.
+  setTimeout(() => context.currentTime === now && hush(), 2000)
   await context.resume()
 }
 

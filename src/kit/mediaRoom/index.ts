@@ -50,6 +50,8 @@ export function createMediaRoom({ isVideo, pictures, iceServers }: Options): Med
   const send = (kind: 'audio' | 'video', track: MediaStreamTrack | undefined) => {
     // The user may have left while the phone was still asking him.
     if (!line) return track?.stop()
+    // A tap may have opened another one meanwhile, which nobody would close.
+    me[kind]?.stop()
     me[kind] = track
     for (const peer of peers.values()) peer.replace(kind, track)
   }
@@ -72,7 +74,6 @@ export function createMediaRoom({ isVideo, pictures, iceServers }: Options): Med
   }
   async function setCamera(on: boolean, deviceId?: string) {
     // Phones open one camera at a time.
-    me.video?.stop()
     send('video', undefined)
     try {
       if (on) send('video', await openDevice('video', pictures, deviceId))

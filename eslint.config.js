@@ -72,6 +72,49 @@ const rooms = {
   },
 }
 
+/** What an expression may come to, through `await` and both sides of a choice. */
+const outcomesOf = (node) =>
+  node?.type === 'AwaitExpression'
+    ? outcomesOf(node.argument)
+    : node?.type === 'ConditionalExpression'
+      ? [node.consequent, node.alternate].flatMap(outcomesOf)
+      : node?.type === 'LogicalExpression'
+        ? [node.left, node.right].flatMap(outcomesOf)
+        : [node]
+
+/** What a form's `send` stores after a wait has to be a part of it: a second try would store it twice otherwise. */
+const parts = {
+  meta: { type: 'problem', schema: [] },
+  create(context) {
+    const operations = new Set()
+    const functions = []
+    const enter = () => functions.push({ waits: [], returned: [] })
+    function leave(node) {
+      const { waits, returned } = functions.pop()
+      if ((node.id ?? node.parent.key)?.name !== 'send') return
+      const { variables } = context.sourceCode.getScope(node.body)
+      const reply = (found) => {
+        const known = found?.type === 'Identifier' && variables.find(({ name }) => name === found.name)
+        return known ? outcomesOf(known.defs[0].node.init) : found
+      }
+      for (const call of new Set([node.body, ...returned].flatMap(outcomesOf).flatMap(reply)))
+        if (
+          operations.has(call?.callee?.object?.name) &&
+          waits.some(({ argument }) => argument !== call && argument.range[1] < call.range[1])
+        )
+          context.report({ node: call, message: 'It goes out after a wait: `part(() => …)`, see useSubmit' })
+    }
+    return {
+      ImportSpecifier: ({ local, parent }) =>
+        /\/api$/.test(parent.source.value) && operations.add(local.name),
+      AwaitExpression: (node) => functions.at(-1)?.waits.push(node),
+      ReturnStatement: ({ argument }) => functions.at(-1)?.returned.push(argument),
+      ':function': enter,
+      ':function:exit': leave,
+    }
+  },
+}
+
 /** It saves lines and switches off the compiler's check of names. */
 const spreadLiteral = {
   selector: 'ObjectExpression > SpreadElement > ObjectExpression',
@@ -119,8 +162,9 @@ export default tseslint.config(
     },
   },
   {
-    plugins: { house: { rules: { rooms } } },
+    plugins: { house: { rules: { parts, rooms } } },
     rules: {
+      'house/parts': 'error',
       'house/rooms': 'error',
       'no-undef': 'off',
       eqeqeq: 'error',

@@ -8,6 +8,8 @@ export const fill = (form: object, fields: Fields) =>
   Object.assign(form, Object.fromEntries(Object.entries(fields).map(([name, text]) => [name, valueOf(text)])))
 export const differing = (fields: Fields, from: Fields): Fields =>
   Object.fromEntries(Object.entries(fields).filter(([name, text]) => text !== from[name]))
+export const isAlike = (one: Fields, other: Fields) =>
+  !Object.keys({ ...differing(one, other), ...differing(other, one) }).length
 export const picked = (fields: Fields, names: Iterable<string>): Fields =>
   Object.fromEntries(Array.from(names, (name) => [name, fields[name] ?? '']))
 

@@ -2,10 +2,13 @@ import { inject, onScopeDispose, provide, watch, type InjectionKey } from 'vue'
 import { modal } from '@/kit/dialogs'
 import { livePages, usePage } from '@/kit/pages'
 import { differing, fieldsOf, fill, isNews, isSame, picked, united } from './changes'
-import { askOnceSeen, goOn } from './sending'
-import { changedIn, draftOf, isAlike, isOwn, keepDraft, openForms, type OpenForm, type Text } from './written'
+import { askOnceSeen, beginWithDraft } from './reopening'
+import { isAlike } from './changes'
+import { changedIn, draftOf, isOwn, keepDraft, type Text } from './keptDrafts'
+import { openForms, type OpenForm } from './openForms'
 
-export { continueForm, fillIn, layAside } from './written'
+export { keepForForm, layAside } from './keptDrafts'
+export { fillIn } from './openForms'
 
 const popupKey: InjectionKey<string> = Symbol('popup')
 
@@ -40,7 +43,7 @@ export function useDraft<Form extends object>(
     given,
     settled: { ...given },
   }
-  goOn(page)
+  beginWithDraft(page)
   openForms.add(open)
   onScopeDispose(() => openForms.delete(open))
 

@@ -7,7 +7,7 @@ import { fileStores } from '@/backend/files'
 import { ocrApi, residentStatApi } from '@/backend/recognitionApi'
 import { topPage, usePageTable, type PagePath } from '@/kit/pages'
 import { routeOf } from '@/kit/pages/route'
-import { renewForms } from './written'
+import { renewForms } from './openForms'
 import { residents } from '@sandbox/prefecture/residents'
 import { findFile } from '@sandbox/files/store'
 

@@ -2,16 +2,8 @@ import { watch } from 'vue'
 import { modal } from '@/kit/dialogs'
 import { goBack, livePages, openPage, pageBelow, stack, type Page, type PagePath } from '@/kit/pages'
 import { isLong, valueOf } from './changes'
-import {
-  changedIn,
-  continueForm,
-  draftsOn,
-  isWriting,
-  keepDraft,
-  losesDraft,
-  lostWith,
-  type Text,
-} from './written'
+import { changedIn, keepForForm, draftsOn, keepDraft, losesDraft, lostWith, type Text } from './keptDrafts'
+import { isWriting } from './openForms'
 
 /** The ids of the attachments and signatures in the fields of a page, also of those on their way. */
 const attachments = new WeakMap<Page, Set<() => string[]>>()
@@ -84,7 +76,7 @@ export const keepForRecord = (page: Page) => void steps.add(page)
 function keepsForRecord(page: Page, asks: boolean) {
   const record = pageBelow(page)
   if (!record || stack.tabs.includes(record) || !steps.has(page) || page.uploads.size) return false
-  continueForm(page)
+  keepForForm(page)
   for (const { popup } of draftsOn(page)) keepDraft(page, { isLittle: !asks }, popup)
   askBeforeLeaving(record)
   return true

@@ -2,10 +2,11 @@ import { nextTick, reactive, ref, watch } from 'vue'
 import { currentPost } from '@/backend/session'
 import { dialogs, showToast } from '@/kit/dialogs'
 import { isBackOn, isOnTop, usePage } from '@/kit/pages'
-import { beginSending, seenPopup, type Sending } from './sending'
+import { seenPopup } from './openForms'
+import { beginSubmission, type Submission } from './submission'
 import { isLookingUp, lookedUp } from './lookUps'
 import './unfinishedWords'
-import { formsOn, isAsSent, renewForms } from './written'
+import { formsOn, isAsSent, renewForms } from './openForms'
 
 export interface CompleteOptions<Field extends string> {
   /** Messages for the fields that are not right yet; an empty record lets the form go. */
@@ -63,7 +64,7 @@ export function useComplete<Field extends string>({ check, incomplete, beside }:
   )
 
   /** Sends one thing at a time, once every field is right and all attachments are stored. */
-  async function sendComplete(send: (sending: Sending) => unknown) {
+  async function sendComplete(send: (submission: Submission) => unknown) {
     // What was sent before is said again: nothing that is found out by now comes into it.
     const isAgain = isAsSent(page, beside ?? seenPopup(page))
     const isWaiting = () => !isAgain && isLookingUp(page)
@@ -72,26 +73,26 @@ export function useComplete<Field extends string>({ check, incomplete, beside }:
     busy.value = true
     // What the last try said holds no longer.
     dialogs.toast = ''
-    const sending = beginSending(page, beside)
+    const submission = beginSubmission(page, beside)
     const release = hasUploads() ? loading('文件上传中...') : isWaiting() ? loading('提交中...') : undefined
     try {
-      if (isWaiting()) await Promise.race([lookedUp(page), sending.left])
+      if (isWaiting()) await Promise.race([lookedUp(page), submission.left])
       // Whoever uploads tells what went wrong; a form without its picture does not go. Who leaves need not wait.
-      const settled = !hasUploads() || (await Promise.race([uploadsSettled(), sending.left]))
+      const settled = !hasUploads() || (await Promise.race([uploadsSettled(), submission.left]))
       release?.()
-      if (sending.isLeft()) return
+      if (submission.isLeft()) return
       if (settled && hasFailures()) toast('有附件没有上传成功，请重试或移除后再提交')
-      else if (settled && isFilled()) await send(sending)
+      else if (settled && isFilled()) await send(submission)
     } finally {
       busy.value = false
-      sending.end()
+      submission.end()
     }
   }
 
   /** For a form that only leads on: nothing of it has to be heard of. */
   const whenComplete = (run: () => unknown) =>
-    sendComplete((sending) => {
-      sending.end()
+    sendComplete((submission) => {
+      submission.end()
       return run()
     })
 

@@ -4,17 +4,18 @@ import { showToast } from '@/kit/dialogs'
 import { usePage, type Page } from '@/kit/pages'
 import { fieldsOf, isNews, type Fields } from './changes'
 import { useDraft } from './drafts'
-import type { Sending } from './sending'
-import { formsOn, isOwn, renewForms } from './written'
+import type { Submission } from './submission'
+import { isOwn } from './keptDrafts'
+import { formsOn, renewForms } from './openForms'
 
-const corrections = new WeakMap<Page, (sending: Sending) => Promise<boolean>>()
+const corrections = new WeakMap<Page, (submission: Submission) => Promise<boolean>>()
 
 /** Whether the page's form corrects a stored record: sent twice, it makes no second one. */
 export const isCorrecting = (page: Page) => corrections.has(page)
 
 /** Whether somebody else has changed the record that the page's form began with. */
-export const isOutdated = async (page: Page, sending: Sending) =>
-  Boolean(await corrections.get(page)?.(sending))
+export const isOutdated = async (page: Page, submission: Submission) =>
+  Boolean(await corrections.get(page)?.(submission))
 
 /** The form is there again, with the newest record and all that was typed. */
 export function showNewest(page: Page) {
@@ -41,12 +42,12 @@ export function useCorrection<Stored, Form extends object>(
   const { page } = usePage()
   /** What the draft takes for the record. */
   const { given } = formsOn(page).at(-1)!
-  async function hasChanged(sending: Sending) {
+  async function hasChanged(submission: Submission) {
     const newest = sentOf(await needed(read()))
     const written = fieldsOf(form)
     const news = Object.entries(newest).filter(([name, text]) => isNews(text, begun[name]!, written[name]))
     if (news.some(([name, text]) => !isOwn(page, name, text))) return true
-    if (news.length) sending.renew()
+    if (news.length) submission.renew()
     return false
   }
   function start(record: Stored) {

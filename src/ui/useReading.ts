@@ -1,21 +1,27 @@
 import { reactive, shallowRef } from 'vue'
-import { failureText, misses, type ReplyEnvelope } from '@/backend/envelope'
+import { asReply, failureText, misses, type ReplyEnvelope } from '@/backend/envelope'
 import { onShow, usePage } from '@/kit/pages'
 import { newestOnly } from '@/kit/turns'
-import { isWriting } from './written'
+import { isWriting } from './openForms'
 
 /** Milliseconds after which figures and progress may be others. */
 const OLD = 300_000
 /** A page looks by itself whether something has changed: nothing that is read for that shows. */
 let isQuiet = false
 
+/** What a page makes up itself is there as it is: only a backend's reply tells a number as its `code`. */
+function replyOf<Data>(found: ReplyEnvelope<Data> | Data): ReplyEnvelope<Data> {
+  const isReply = typeof (found as Partial<ReplyEnvelope> | null)?.code === 'number'
+  return isReply ? (found as ReplyEnvelope<Data>) : asReply(found as Data)
+}
+
 /**
- * What a page reads from a backend to show it, once, on every show, or when it is told to; `<Reading>` draws it.
- * Only the newest request may write, and a failed one leaves nothing that answers another question. Whoever comes back
- * after some minutes reads what is true by then.
+ * What a page reads to show it, once, on every show, or when it is told to; `<Reading>` draws it. `load` answers with a
+ * backend's reply, or with what the page has made of several. Only the newest request may write, and a failed one leaves
+ * nothing that answers another question. Whoever comes back after some minutes reads what is true by then.
  */
 export function useReading<Data>(
-  load: () => Promise<ReplyEnvelope<Data>>,
+  load: () => Promise<ReplyEnvelope<Data> | Data>,
   { on = 'first' }: { on?: 'first' | 'show' | 'call' } = {},
 ) {
   const data = shallowRef<Data>()
@@ -27,6 +33,7 @@ export function useReading<Data>(
     const isNewest = takeTurn()
     state.loading = true
     const { code, desc, ...reply } = await load()
+      .then(replyOf)
       .then((reply) => (reply.code === 0 ? reply : { ...reply, data: undefined }))
       .catch((error: unknown) => ({
         code: -1,
@@ -45,7 +52,7 @@ export function useReading<Data>(
     const before = misses()
     const wasQuiet = isQuiet
     isQuiet = true
-    const reply = load().catch(() => undefined)
+    const reply = load().then(replyOf, () => undefined)
     isQuiet = wasQuiet
     const found = await reply
     if (found?.code !== 0 || misses() !== before || !isNewest()) return

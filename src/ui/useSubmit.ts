@@ -2,7 +2,7 @@ import { toValue } from 'vue'
 import { failureText, type ReplyEnvelope } from '@/backend/envelope'
 import { modal, notice, showToast } from '@/kit/dialogs'
 import { isBackOn, livePages, usePage } from '@/kit/pages'
-import type { Part, Sending } from './sending'
+import type { Part, Submission } from './submission'
 import { useComplete, type CompleteOptions } from './useComplete'
 import { isCorrecting, isOutdated, showNewest } from './useCorrection'
 
@@ -58,21 +58,57 @@ export const OTHER_WORDS = {
   confirm: '仍要提交',
 }
 
-/** One submit at a time, from the first tap until the page is left. */
+/**
+ * One submit at a time, from the first tap until the page is left. What stands below is read in the order in which it
+ * happens; `useComplete` begins it, and `submission.ts` holds the user until somebody has heard of his form.
+ */
 export function useSubmit<Field extends string, Data = unknown>(options: SubmitOptions<Field, Data>) {
   const { loading, toast, page } = usePage()
   const { errors, busy, sendComplete } = useComplete(options)
 
-  /** Whoever presses "back" has read the toast. */
-  const read = (sending: Sending, pause: number) =>
-    new Promise<void>((resolve) => {
-      sending.hold(resolve)
-      setTimeout(resolve, pause)
-    })
+  async function send(submission: Submission) {
+    const action = typeof options.action === 'function' ? options.action() : options.action
+    if (!(await isMeant(submission.doubt(), action))) return
+    const question = typeof options.question === 'function' ? options.question() : options.question
+    if (question && !(await modal(question))) return
+    const release = (options.isOneOfMany ? submission.cover : loading)(options.mask ?? '提交中...')
+    let sent = false
+    try {
+      // A step that is over is told as such.
+      const isNews = (await isOutdated(page, submission)) && !(await options.isOver?.())
+      if (submission.isLeft()) return
+      if (isNews) {
+        submission.outdate()
+        submission.end()
+        return showNewest(page)
+      }
+      submission.freeze(action)
+      sent = true
+      const reply = await submission.part(() => options.send(submission.part))
+      const isOver = reply.code !== 0 && (await options.isOver?.().catch(() => false))
+      release()
+      await (reply.code === 0 ? succeed(reply.data, submission) : refuse(reply, Boolean(isOver), submission))
+    } catch (error) {
+      // Whoever has left was told that it is not stored yet; in a popup he is still there.
+      if (livePages.value.includes(page)) showToast(failureText(error, { reads: !sent }))
+    } finally {
+      release()
+    }
+  }
+
+  /** An earlier try may have come about: another button leads to another outcome, and other words to a second record. */
+  async function isMeant({ action: earlier = '', isOther = false } = {}, action = '') {
+    if (earlier && earlier !== action)
+      return modal(`刚才的“${earlier}”没能确认是否已提交成功，仍要“${action}”吗？建议先查看是否已有记录`)
+    const { adds = !options.isOver && !isCorrecting(page) } = options
+    return !(toValue(adds) && isOther) || modal(OTHER_WORDS)
+  }
 
   /** Success is told on the form, which may lie below a call by then, and leads on from there. */
-  async function succeed(data: Data, sending: Sending) {
-    sending.hold()
+  async function succeed(data: Data, submission: Submission) {
+    submission.forget()
+    options.stored?.(data)
+    submission.hold()
     const isHere = await isBackOn(page)
     const { success: given = '提交成功', pause = 1500 } = options
     const success = typeof given === 'function' ? given() : given
@@ -83,68 +119,40 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
       return
     }
     toast(success)
-    if (isHere && options.then) await read(sending, pause)
+    if (isHere && options.then) await read(submission, pause)
     await follow(data)
   }
+
+  async function refuse(
+    { desc = '操作失败，请重试', data }: ReplyEnvelope<Data>,
+    isOver: boolean,
+    submission: Submission,
+  ) {
+    // Had an earlier try arrived, its reply would have come.
+    submission.outdate()
+    const { refusal = '' } = options
+    const reason = typeof refusal === 'string' ? refusal + desc : isOver ? desc : refusal.text
+    if (!isOver) return showToast(reason)
+    const text = [...(options.alsoLost?.() ?? []), ...submission.longTexts()].join('\n\n')
+    if (text)
+      await modal({
+        content: `${reason}\n您填写的内容没有提交，可长按复制：`,
+        text,
+        confirm: '返回',
+        cancel: false,
+      })
+    submission.forget()
+    await follow(data)
+    if (!text) showToast(reason)
+  }
+
+  /** Whoever presses "back" has read the toast. */
+  const read = (submission: Submission, pause: number) =>
+    new Promise<void>((resolve) => {
+      submission.hold(resolve)
+      setTimeout(resolve, pause)
+    })
   const follow = async (data: Data) => (await isBackOn(page)) && options.then?.(data)
-
-  /** An earlier try may have come about: another button leads to another outcome, and other words to a second record. */
-  async function isMeant({ action: earlier = '', isOther = false } = {}, action = '') {
-    if (earlier && earlier !== action)
-      return modal(`刚才的“${earlier}”没能确认是否已提交成功，仍要“${action}”吗？建议先查看是否已有记录`)
-    const { adds = !options.isOver && !isCorrecting(page) } = options
-    return !(toValue(adds) && isOther) || modal(OTHER_WORDS)
-  }
-
-  async function send(sending: Sending) {
-    const action = typeof options.action === 'function' ? options.action() : options.action
-    if (!(await isMeant(sending.doubt(), action))) return
-    const question = typeof options.question === 'function' ? options.question() : options.question
-    if (question && !(await modal(question))) return
-    const release = (options.isOneOfMany ? sending.cover : loading)(options.mask ?? '提交中...')
-    let sent = false
-    try {
-      // A step that is over is told as such.
-      const isNews = (await isOutdated(page, sending)) && !(await options.isOver?.())
-      if (sending.isLeft()) return
-      if (isNews) {
-        sending.outdate()
-        sending.end()
-        return showNewest(page)
-      }
-      sending.freeze(action)
-      sent = true
-      const { code, desc = '操作失败，请重试', data } = await sending.part(() => options.send(sending.part))
-      const isOver = code !== 0 && (await options.isOver?.().catch(() => false))
-      release()
-      if (code === 0) {
-        sending.forget()
-        options.stored?.(data)
-        return await succeed(data, sending)
-      }
-      // Had an earlier try arrived, its reply would have come.
-      sending.outdate()
-      const { refusal = '' } = options
-      const reason = typeof refusal === 'string' ? refusal + desc : isOver ? desc : refusal.text
-      if (!isOver) return showToast(reason)
-      const text = [...(options.alsoLost?.() ?? []), ...sending.longTexts()].join('\n\n')
-      if (text)
-        await modal({
-          content: `${reason}\n您填写的内容没有提交，可长按复制：`,
-          text,
-          confirm: '返回',
-          cancel: false,
-        })
-      sending.forget()
-      await follow(data)
-      if (!text) showToast(reason)
-    } catch (error) {
-      // Whoever has left was told that it is not stored yet; in a popup he is still there.
-      if (livePages.value.includes(page)) showToast(failureText(error, { reads: !sent }))
-    } finally {
-      release()
-    }
-  }
 
   return { submit: () => sendComplete(send), busy, errors }
 }

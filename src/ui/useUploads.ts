@@ -11,7 +11,7 @@ import { useDraft } from './drafts'
 import type { FileKind } from './fileKinds'
 import { holdAttachments } from './leaving'
 import { rememberFile } from './openAttachment'
-import { isInDraft } from './written'
+import { isInDraft } from './keptDrafts'
 
 /** What is known of a file on its way, also when the phone closes the app meanwhile. */
 interface Waiting {

@@ -4,7 +4,7 @@ import { localFiles } from '@/kit/localFiles'
 import { relaunch } from '@/kit/pages'
 import { storage } from '@/kit/storage'
 import { dropFiles } from '@/kit/transfer'
-import { hasUnheard } from '@/ui/written'
+import { hasUnheard } from '@/ui/keptDrafts'
 import { interrupt } from './interruption'
 import { forgetPassword } from './loginInformation'
 

@@ -3,7 +3,7 @@ import { me } from '@/backend/me'
 import { notice } from '@/kit/dialogs'
 import { isBackOn, usePage } from '@/kit/pages'
 import { identityNumber } from '@/ui/checks'
-import { isAsSent } from '@/ui/written'
+import { isAsSent } from '@/ui/openForms'
 import { levelApi, needHelpConfirmedApi } from './api'
 import type { Identity } from './records'
 

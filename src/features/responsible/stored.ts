@@ -1,6 +1,6 @@
 import { modal } from '@/kit/dialogs'
 import { usePage } from '@/kit/pages'
-import type { Part } from '@/ui/sending'
+import type { Part } from '@/ui/submission'
 import { useSubmit } from '@/ui/useSubmit'
 import { responsibleApi } from './api'
 import type { ResponsibleList, ResponsiblePerson } from './records'

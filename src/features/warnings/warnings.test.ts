@@ -9,7 +9,7 @@ import { userByRole, users } from '@sandbox/prefecture/users'
 import flow, { warnings } from '@sandbox/warnings/flow'
 import { foreground } from '@/kit/foreground'
 import { openPage, pressBack, topPage, type PageAddress } from '@/kit/pages'
-import { hasUnheard } from '@/ui/written'
+import { hasUnheard } from '@/ui/keptDrafts'
 import { warnActions } from './actions'
 import { earlyWarningApi } from './api'
 

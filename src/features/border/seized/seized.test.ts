@@ -8,7 +8,7 @@ import { border } from '@sandbox/border/records'
 import { userByAccount } from '@sandbox/prefecture/users'
 import { fileStores } from '@/backend/files'
 import { topPage } from '@/kit/pages'
-import { renewForms } from '@/ui/written'
+import { renewForms } from '@/ui/openForms'
 import { borderDictApi, borderOcrApi, seizedPersonApi } from '../api'
 
 const FORM = '/strongBoderProtection/verifyPerson/submit/index'

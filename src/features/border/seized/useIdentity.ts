@@ -8,7 +8,7 @@ import { lookUp } from '@/ui/lookUps'
 import type { Chosen, StepOption } from '@/ui/steps'
 import { useIdCardScan } from '@/ui/useIdCardScan'
 import { dropUploads } from '@/ui/useUploads'
-import { isAsSent } from '@/ui/written'
+import { isAsSent } from '@/ui/openForms'
 import { borderDictApi, borderOcrApi, seizedPersonApi } from '../api'
 import { provinceOf } from '../provinces'
 

@@ -5,7 +5,7 @@ import { actionSheet, modal, showToast } from '@/kit/dialogs'
 import { uuid } from '@/kit/device'
 import { goBack, onBackPress, usePage } from '@/kit/pages'
 import { table } from '@/kit/tables'
-import { hasDraft, losesDraft } from '@/ui/written'
+import { hasDraft, losesDraft } from '@/ui/keptDrafts'
 import type { NamedId } from '../records'
 
 /** The mail that a user has put aside on this phone; there is one at most. */

@@ -3,7 +3,7 @@ import { dataOf } from '@/backend/envelope'
 import { DONE } from '@/backend/flowNode'
 import { storedPersons } from '@/features/responsible'
 import { useReading } from '@/ui/useReading'
-import { endDrafts } from '@/ui/written'
+import { endDrafts } from '@/ui/keptDrafts'
 import { dynamicTurnApi, levelApi } from '../../api'
 
 /** Where steps are taken. */

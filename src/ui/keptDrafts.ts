@@ -1,19 +1,16 @@
-import { shallowReactive, watch } from 'vue'
+import { watch } from 'vue'
 import { DAY, type Sending } from '@/backend/sendings'
-import { foreground } from '@/kit/foreground'
 import {
   formatAddress,
   livePages,
   pageBelow,
   parseAddress,
-  renewPage,
-  topPage,
   unpacked,
   type Page,
   type PagePath,
 } from '@/kit/pages'
 import { storage } from '@/kit/storage'
-import { differing, isSame, picked, type Fields } from './changes'
+import { differing, isSame, type Fields } from './changes'
 
 /** What was written into a form. */
 export interface Text {
@@ -28,7 +25,7 @@ export interface Text {
 export interface Draft {
   /** Its id; the page may be gone. */
   page: number
-  /** The page of the form that this one goes on with: see `continueForm`. */
+  /** The page of the form that this one goes on with: see `keepForForm`. */
   form?: number | undefined
   /** It goes on with a record, and nobody is asked about so little. */
   isLittle?: boolean
@@ -107,7 +104,7 @@ const forms = new WeakMap<Page, number>()
  * The page goes on with the form below it: what is written there is kept as long as that form is open, so that its user
  * can go back and correct it.
  */
-export const continueForm = (page: Page) => void forms.set(page, pageBelow(page)!.id)
+export const keepForForm = (page: Page) => void forms.set(page, pageBelow(page)!.id)
 
 /** What goes on with a form goes on with the page that has taken its place. */
 export const handDown = (form: Page, { id }: Page) =>
@@ -134,8 +131,8 @@ function forget(isOver: (draft: Draft) => boolean | undefined) {
   if (all().some(isOver)) keep(all().filter((draft) => !isOver(draft)))
 }
 
-/** A page that is opened goes on with what was last laid aside at its address, or closed with the app. */
-export function resume(page: Page) {
+/** A page that is opened takes over what was last laid aside at its address, or closed with the app. */
+export function adoptDraft(page: Page) {
   if (draftsOn(page).length) return
   const form = forms.get(page)
   const isOfForm = (draft: Draft) => draft.form === form && parseAddress(draft.address).path === page.path
@@ -164,137 +161,8 @@ watch(livePages, (_, before) => {
   forget((draft) => left.includes(draft.form ?? draft.page) && !isOpen(draft) && !isUnheard(draft))
 })
 
-/** A form on an open page. */
-export interface OpenForm {
-  page: Page
-  /** The popup that it is part of; empty on the page itself. */
-  popup: string
-  name: string
-  /** Of a popup's own form. */
-  isSeen?: (() => boolean) | undefined
-  store: () => void
-  fields: () => Fields
-  fill: (fields: Fields) => void
-  given: Fields
-  /** The form without the user: what it was given, and what the app has found out. */
-  settled: Fields
-  /** What the app has found out since it was sent. */
-  late?: Fields | undefined
-}
-export const openForms = shallowReactive(new Set<OpenForm>())
-export const formsOn = (page: Page) => [...openForms].filter((form) => form.page === page)
-/** The user is at a form, also one that he has not written into yet, or waits for its answer. */
-export const isWriting = (page: Page) =>
-  Boolean(page.hold) || formsOn(page).some(({ isSeen }) => !isSeen || isSeen())
-const formsIn = (page: Page, popup: string) => formsOn(page).filter((form) => form.popup === popup)
-
-export const isAlike = (one: Fields, other: Fields) =>
-  !Object.keys({ ...differing(one, other), ...differing(other, one) }).length
-
-/** Whether a form was sent, and says just that: it is to be said again then, and not to be found out anew. */
-function isFormAsSent({ page, popup, name, fields }: OpenForm) {
-  const said = draftOf(page, popup)?.sending?.said?.[name]
-  return said !== undefined && isAlike(fields(), said)
-}
-export const isAsSent = (page: Page, popup = '') => {
-  const forms = formsIn(page, popup)
-  return forms.length > 0 && forms.every(isFormAsSent)
-}
-
-/** A list or a place can take in more beside what the user has said. */
-const isSingle = (text = '') => !/^[[{]/.test(text)
-
-/**
- * Fills in what the app finds out by itself. A text that the user has written, and whatever he has emptied, stays; so
- * does all that was sent, until somebody has heard of it. What he has asked for himself, such as the address of the place
- * that he has chosen, replaces what stands there, and is his word where that was. What a number has told replaces it too,
- * and is the app's from then on.
- */
-export function fillIn(page: Page, run: () => void, { isAsked = false, isTold = false } = {}) {
-  const before = formsOn(page).map((form) => ({ form, fields: form.fields(), isSent: isFormAsSent(form) }))
-  run()
-  for (const { form, fields, isSent } of before) {
-    const found = differing(form.fields(), fields)
-    const names = Object.keys(found)
-    const isTyped = (name: string) => fields[name] !== form.settled[name]
-    const stays = names.filter(
-      (name) => isSent || (!isAsked && !isTold && isTyped(name) && isSingle(fields[name])),
-    )
-    if (stays.length) form.fill(picked(fields, stays))
-    if (isSent) form.late = { ...form.late, ...found }
-    const news = names.filter((name) => !stays.includes(name) && (isTold || !isTyped(name)))
-    form.settled = { ...form.settled, ...picked(found, news) }
-  }
-}
-
-/** Milliseconds after which the place and the day that the app has found out for a form may be others. */
-const BREAK = 600_000
-let left = Date.now()
-// Nobody has written into it yet: it begins anew. A chooser may still bring its picture, and without a signal it may not
-// come back.
-watch(foreground, (isSeen) => {
-  const page = topPage()
-  if (!isSeen) left = Date.now()
-  else if (
-    page &&
-    Date.now() - left > BREAK &&
-    formsOn(page).some(({ settled, given }) => !isAlike(settled, given)) &&
-    !hasDraft(page) &&
-    !page.hold &&
-    !page.uploads.size &&
-    !document.querySelector('body > [type=file]') &&
-    navigator.onLine
-  )
-    renewForms(page)
-})
-
-/**
- * What is sent is the user's word as it stands, with all that the app has found out. Whoever has to send it again, since
- * the reply or the app was lost, sends the same, by which the backend knows it.
- */
-export function freezeDraft(page: Page, popup = '', action?: string) {
-  const forms = formsIn(page, popup)
-  const { sending } = draftOf(page, popup) ?? {}
-  if (sending) {
-    const isAgain = isAsSent(page, popup) && sending.action === action
-    const { tries = [], requests = [] } = sending
-    const said = Object.fromEntries(forms.map((form) => [form.name, form.fields()]))
-    const written = Object.assign(
-      {},
-      ...forms.map(({ fields, given }) => differing(fields(), given)),
-    ) as Fields
-    const next = {
-      ...sending,
-      mayBeStored: sending.mayBeStored || navigator.onLine !== false,
-      action,
-      said,
-      tries: [...tries, written],
-      requests: isAgain ? requests : [],
-    }
-    keepDraft(page, { sending: next }, popup)
-  }
-  forms.forEach(({ store }) => store())
-}
-
-/**
- * A form was heard of: what the app has found out meanwhile comes into what its user has not changed since. An `earlier`
- * try that nobody has heard of goes on waiting.
- */
-export function endSending(page: Page, popup = '', earlier?: Sending) {
-  const said = draftOf(page, popup)?.sending?.said ?? {}
-  keepDraft(page, { sending: earlier }, popup)
-  for (const form of formsIn(page, popup)) {
-    const [fields, sent, { late = {} }] = [form.fields(), said[form.name] ?? {}, form]
-    const untouched = Object.entries(late).filter(([name]) => fields[name] === sent[name])
-    form.late = undefined
-    fillIn(page, () => form.fill(Object.fromEntries(untouched)))
-    form.store()
-  }
-}
-
 /** A draft ends, with all that goes on with it or waits for the same sending on pages that are closed. */
-export function forgetDraft(page: Page, popup = '', key = draftOf(page, popup)?.sending?.key) {
-  for (const form of formsIn(page, popup)) form.settled = form.fields()
+export function dropDraft(page: Page, popup = '', key = draftOf(page, popup)?.sending?.key) {
   const own = draftOf(page, popup)
   const isPart = ({ form, sending }: Draft) => form === page.id || (sending && sending.key === key)
   forget((draft) => draft === own || (isPart(draft) && !isOpen(draft)))
@@ -310,10 +178,3 @@ export const endDrafts = (path: PagePath, ...about: string[]) =>
     const isMeant = own === path && about.every((text) => Object.values(query).includes(idOf(text)))
     return isMeant && isUnheard(draft) && !isOnItsWay(draft)
   })
-
-/** Builds the forms of a page anew, with what the user has written there. */
-export function renewForms(page: Page) {
-  formsOn(page).forEach(({ store }) => store())
-  layAside(page)
-  handDown(page, renewPage(page))
-}

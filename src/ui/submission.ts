@@ -1,25 +1,12 @@
-import { nextTick, onMounted, shallowReactive, watch } from 'vue'
+import { watch } from 'vue'
 import { RequestFailed } from '@/backend/envelope'
 import { asPartOf, DAY, keyOf, newSending, tryOf, type Sent, type Try } from '@/backend/sendings'
-import { dialogs, modal } from '@/kit/dialogs'
-import { isBackOn, isOnTop, livePages, maskPage, pressBack, type Page } from '@/kit/pages'
+import { modal } from '@/kit/dialogs'
+import { isOnTop, livePages, maskPage, pressBack, type Page } from '@/kit/pages'
 import { isLong, valueOf } from './changes'
-import { askBeforeLeaving } from './leaving'
-import {
-  draftOf,
-  draftsOn,
-  endSending,
-  forgetDraft,
-  formsOn,
-  freezeDraft,
-  isAsSent,
-  isUnheard,
-  keepDraft,
-  renewForms,
-  resume,
-  typedIn,
-  type Draft,
-} from './written'
+import { draftOf, keepDraft, typedIn } from './keptDrafts'
+import { endSending, forgetDraft, freezeDraft, isAsSent, seenPopup } from './openForms'
+import { arrived } from './reopening'
 
 /**
  * Sends a part of a form, unless the user has left by then. `change` is for a list that is read, changed and stored as a
@@ -62,19 +49,13 @@ function tryAgain(page: Page, popup: string): Try {
   }
 }
 
-/** Keys of what has arrived, also after its form was left and opened again. */
-const arrived = shallowReactive(new Set<string>())
-
-/** The popup that the user writes in. */
-export const seenPopup = (page: Page) => formsOn(page).find(({ isSeen }) => isSeen?.())?.popup ?? ''
-
 /**
  * From the tap on its button until a backend has answered, a form is unheard: it holds its user, and asks whoever wants
  * to leave. Who leaves all the same, or loses the reply, the session or the whole app, keeps his draft and the key it
  * went out with: when he opens the form again, `useDraft` offers to go on, and what was stored is not stored twice.
  * An answer ends that, though a refusal tells nothing of an earlier try.
  */
-export function beginSending(page: Page, popup = seenPopup(page)) {
+export function beginSubmission(page: Page, popup = seenPopup(page)) {
   const earlier = draftOf(page, popup)?.sending
   let sending = earlier && Date.now() - earlier.time < DAY ? earlier : newSending()
   /** What may be stored whatever becomes of this try. */
@@ -176,51 +157,4 @@ export function beginSending(page: Page, popup = seenPopup(page)) {
     },
   }
 }
-export type Sending = ReturnType<typeof beginSending>
-
-/** Pages with forms: those popups, or the page itself, whose user has not said yet whether his unheard text goes on. */
-const unasked = new WeakMap<Page, Set<string>>()
-
-/** A page that is opened goes on with what was written there last. */
-export function goOn(page: Page) {
-  if (unasked.has(page)) return
-  askBeforeLeaving(page)
-  resume(page)
-  const unheard = draftsOn(page).filter(isUnheard)
-  unasked.set(page, new Set(unheard.map(({ popup }) => popup)))
-  unheard.forEach((draft) => endOnceArrived(page, draft))
-}
-
-/** What a form still holds just as it was sent may arrive after all: then there is nothing to go on with. */
-function endOnceArrived(page: Page, draft: Draft) {
-  const { popup, sending } = draft
-  const isUntouched = () => JSON.stringify(typedIn(draftOf(page, popup))) === JSON.stringify(typedIn(draft))
-  watch(
-    () => arrived.has(sending!.key),
-    async () => (await isBackOn(page)) && !page.sending && isUntouched() && beginAnew(page, popup),
-  )
-}
-function beginAnew(page: Page, popup: string) {
-  forgetDraft(page, popup)
-  renewForms(page)
-}
-
-/** Once he sees again what was sent and not heard of, its user says whether that is still to be done. */
-export function askOnceSeen(page: Page, popup: string, isSeen: () => boolean) {
-  async function ask() {
-    // He is asked about it already.
-    if (!unasked.get(page)!.delete(popup) || dialogs.modals.length) return
-    const { key, tries } = draftOf(page, popup)!.sending!
-    // Who has left while a photo was on its way knows that nothing is stored, and needn't look for a record.
-    const state = tries ? '没能确认是否已提交' : '还没有提交'
-    const goesOn = await modal({
-      content: `上次填写的内容${state}，要继续填写吗？`,
-      confirm: '继续',
-      cancel: '清空重填',
-      while: () => isOnTop(page) && !arrived.has(key),
-    })
-    if (goesOn === false) beginAnew(page, popup)
-  }
-  // A popup takes the focus as it opens, and the question after it.
-  onMounted(() => watch(isSeen, (seen) => void (seen && nextTick(ask)), { immediate: true, flush: 'post' }))
-}
+export type Submission = ReturnType<typeof beginSubmission>

@@ -1,0 +1,58 @@
+import { nextTick, onMounted, shallowReactive, watch } from 'vue'
+import { dialogs, modal } from '@/kit/dialogs'
+import { isBackOn, isOnTop, type Page } from '@/kit/pages'
+import { adoptDraft, draftOf, draftsOn, isUnheard, typedIn, type Draft } from './keptDrafts'
+import { askBeforeLeaving } from './leaving'
+import { forgetDraft, renewForms } from './openForms'
+
+// A form that is opened again, after it was left or closed with the app, though nobody had heard of what it sent.
+
+/** Keys of what has arrived, also after its form was left and opened again. */
+export const arrived = shallowReactive(new Set<string>())
+
+/** Pages with forms: those popups, or the page itself, whose user has not said yet whether his unheard text goes on. */
+const unasked = new WeakMap<Page, Set<string>>()
+
+/** A page that is opened begins with what was written there last. */
+export function beginWithDraft(page: Page) {
+  if (unasked.has(page)) return
+  askBeforeLeaving(page)
+  adoptDraft(page)
+  const unheard = draftsOn(page).filter(isUnheard)
+  unasked.set(page, new Set(unheard.map(({ popup }) => popup)))
+  unheard.forEach((draft) => endOnceArrived(page, draft))
+}
+
+/** What a form still holds just as it was sent may arrive after all: then there is nothing to go on with. */
+function endOnceArrived(page: Page, draft: Draft) {
+  const { popup, sending } = draft
+  const isUntouched = () => JSON.stringify(typedIn(draftOf(page, popup))) === JSON.stringify(typedIn(draft))
+  watch(
+    () => arrived.has(sending!.key),
+    async () => (await isBackOn(page)) && !page.sending && isUntouched() && beginAnew(page, popup),
+  )
+}
+function beginAnew(page: Page, popup: string) {
+  forgetDraft(page, popup)
+  renewForms(page)
+}
+
+/** Once he sees again what was sent and not heard of, its user says whether that is still to be done. */
+export function askOnceSeen(page: Page, popup: string, isSeen: () => boolean) {
+  async function ask() {
+    // He is asked about it already.
+    if (!unasked.get(page)!.delete(popup) || dialogs.modals.length) return
+    const { key, tries } = draftOf(page, popup)!.sending!
+    // Who has left while a photo was on its way knows that nothing is stored, and needn't look for a record.
+    const state = tries ? '没能确认是否已提交' : '还没有提交'
+    const goesOn = await modal({
+      content: `上次填写的内容${state}，要继续填写吗？`,
+      confirm: '继续',
+      cancel: '清空重填',
+      while: () => isOnTop(page) && !arrived.has(key),
+    })
+    if (goesOn === false) beginAnew(page, popup)
+  }
+  // A popup takes the focus as it opens, and the question after it.
+  onMounted(() => watch(isSeen, (seen) => void (seen && nextTick(ask)), { immediate: true, flush: 'post' }))
+}

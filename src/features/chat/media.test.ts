@@ -9,7 +9,7 @@ import {
   store,
 } from '@/features/messaging'
 import { openPage, packed, topPage } from '@/kit/pages'
-import { historySettled } from '@/kit/pages/stack'
+import { coverPages, historySettled } from '@/kit/pages/stack'
 import { storage } from '@/kit/storage'
 import { openApp } from '@test/app'
 import { openMessages } from '@test/chats'
@@ -72,6 +72,25 @@ test('a note is sent to whom it was spoken; a short or dropped one to nobody', a
       .filter(({ contentType }) => contentType === MessageType.VOICEMESSAGE)
   await waitFor(() => expect(notes()).toHaveLength(1))
   expect(notes()[0]!.soundElem!.duration).toBe(1)
+})
+
+test.each([
+  ['a call covers the chat', () => void coverPages()],
+  ['the phone takes the microphone away', () => undefined],
+])('what was said goes out with its length when %s', async (_, interrupt) => {
+  const { colleague, phone } = await openWithColleague()
+  await navigateToDesignatedConversation(imIdOf(colleague), SessionType.Single)
+  await fireEvent.click(await screen.findByLabelText('语音'))
+  await fireEvent.pointerDown(await screen.findByText('按住说话'))
+  await screen.findByText('00:01')
+  interrupt()
+  held.note!.end(new File(['sound'], 'note.mp3', { type: 'audio/mpeg' }))
+  const lengths = () =>
+    phone
+      .told('onRecvNewMessages')
+      .flat()
+      .map(({ soundElem }) => soundElem?.duration)
+  await expect.poll(lengths).toEqual([1])
 })
 
 test('an old message is read on in both directions, and nothing comes twice', async () => {

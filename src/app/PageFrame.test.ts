@@ -9,12 +9,12 @@ test.each([
   ['a portal answers in place of the server', async () => new Response('<html>'), 0],
   [
     'the phone does not ask for it again',
-    async () => new Response('<script type="module" src="/assets/running.js">'),
+    async () => new Response('<meta name="pages"><script type="module" src="/assets/running.js">'),
     1,
   ],
   [
     'a newer release has no such page any more',
-    async () => new Response('<script type="module" src="/assets/newer.js">'),
+    async () => new Response('<meta name="pages"><script type="module" src="/assets/newer.js">'),
     1,
   ],
 ])('a page that fails again, as %s', async (_, shell, reloads) => {

@@ -91,7 +91,7 @@ const parts = {
     const enter = () => functions.push({ waits: [], returned: [] })
     function leave(node) {
       const { waits, returned } = functions.pop()
-      if ((node.id ?? node.parent.key)?.name !== 'send') return
+      if ((node.id ?? node.parent.key ?? node.parent.id)?.name !== 'send') return
       const { variables } = context.sourceCode.getScope(node.body)
       const reply = (found) => {
         const known = found?.type === 'Identifier' && variables.find(({ name }) => name === found.name)

@@ -120,6 +120,14 @@ test('rejects when the request failed, with a text for the user', async () => {
   await expect(api.bare()).rejects.toBeInstanceOf(RequestFailed)
 })
 
+test.each([{}, [], 'ok', { error: 'Unauthorized' }, { code: null, data: null }])(
+  'what came in place of a reply, such as %j, is none',
+  async (json) => {
+    send.mockResolvedValueOnce(Response.json(json))
+    expect((await api.plain({ page: 1 })).code).toBe(-1)
+  },
+)
+
 test('only a backend tells the time, and no router that answers in its place', async () => {
   const headers = { Date: new Date(0).toUTCString() }
   send.mockResolvedValueOnce(new Response('<html>', { headers }))

@@ -143,5 +143,6 @@ export async function request<Data>(
   if (!reply.ok || !data) throw new RequestFailed(reply.status, data, undefined, Boolean(key) && !isHeard)
   // What was read for the post that the user has left would stand under the name of the new one.
   if (method === 'GET' && post && !isSamePost) throw new RequestFailed(undefined, undefined)
-  return data
+  // A gateway that answers in a backend's place tells no code: that is no success, and no record either.
+  return { ...data, code: data.code ?? -1 }
 }

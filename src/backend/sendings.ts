@@ -1,7 +1,7 @@
 import { uuid } from '@/kit/device'
 import { currentPost } from './session'
 
-/** What a form has on its way, from the tap on its button until a backend has answered. */
+/** What a form has on its way, through all its tries, until somebody has heard of it. */
 export interface Sending {
   /** A second try repeats it, by which the backend knows what it has stored already. */
   key: string

@@ -1,11 +1,10 @@
 import { inject, onScopeDispose, provide, watch, type InjectionKey } from 'vue'
 import { modal } from '@/kit/dialogs'
 import { livePages, usePage } from '@/kit/pages'
-import { differing, fieldsOf, fill, isNews, isSame, picked, united } from './changes'
-import { askOnceSeen, beginWithDraft } from './reopening'
-import { isAlike } from './changes'
+import { differing, fieldsOf, fill, isAlike, isNews, isSame, picked, united } from './changes'
 import { changedIn, draftOf, isOwn, keepDraft, type Text } from './keptDrafts'
 import { openForms, type OpenForm } from './openForms'
+import { askOnceSeen, beginWithDraft } from './reopening'
 
 export { keepForForm, layAside } from './keptDrafts'
 export { fillIn } from './openForms'

@@ -2,11 +2,10 @@ import { nextTick, reactive, ref, watch } from 'vue'
 import { currentPost } from '@/backend/session'
 import { dialogs, showToast } from '@/kit/dialogs'
 import { isBackOn, isOnTop, usePage } from '@/kit/pages'
-import { seenPopup } from './openForms'
-import { beginSubmission, type Submission } from './submission'
 import { isLookingUp, lookedUp } from './lookUps'
+import { formsOn, isAsSent, renewForms, seenPopup } from './openForms'
+import { beginSubmission, type Submission } from './submission'
 import './unfinishedWords'
-import { formsOn, isAsSent, renewForms } from './openForms'
 
 export interface CompleteOptions<Field extends string> {
   /** Messages for the fields that are not right yet; an empty record lets the form go. */

@@ -123,6 +123,7 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
     await follow(data)
   }
 
+  /** The form stays as it is, unless somebody else was faster: then there is nothing left to send. */
   async function refuse(
     { desc = '操作失败，请重试', data }: ReplyEnvelope<Data>,
     isOver: boolean,

@@ -15,6 +15,7 @@ import { providePage } from '@/kit/pages/page'
 import { lockOf } from './composer/lock'
 import { canRevoke } from './menu'
 import MessageItemRender from './MessageItemRender.vue'
+import NotifyMessageRender from './renderers/NotifyMessageRender.vue'
 
 const me = 'im-1'
 beforeEach(() => {
@@ -184,6 +185,17 @@ test.each([
 ])('%s opens as what it is', async (content, place) => {
   await fireEvent.click(draw(message({ content })).querySelector('a')!)
   expect(topPage()).toMatchObject(place)
+})
+
+test('a notice leads to the step that it tells of; a colleague might put that beside another record', async () => {
+  const url = `${app}#/events?id=1&nodeId=2`
+  const detail = json({ text: '请审批', url })
+  const source = message({ contentType: Kind.NOTIFICATION, notificationElem: { detail, defaultTips: '' } })
+  const notice = render(NotifyMessageRender, { props: { source } })
+  await fireEvent.click(notice.getByRole('button'))
+  expect(topPage()!.query).toEqual({ id: '1', nodeId: '2' })
+  await fireEvent.click(draw(message({ content: url })).querySelector('a')!)
+  expect(topPage()!.query.partly).toBe('true')
 })
 
 test.each([

@@ -106,13 +106,22 @@ const isNeeded = ([name, text]: [string, string]) =>
   PERSONAL.test(text) || /^(?:[[{/]|[a-z]+:|-?\d+\.\d)/.test(text) || (/card$/i.test(name) && text !== '')
 
 /**
+ * A record and a step, for instance. Whoever writes an address could put a step of another record beside one: its reader would
+ * see the one and decide about the other.
+ */
+const namesSeveral = (fields: [string, string][]) =>
+  new Set(fields.flatMap(([name, text]) => (/id$/i.test(name) && text) || [])).size > 1
+
+/**
  * What of a place may stand in its address, and be believed of one: browsers keep addresses for months, and anybody can
  * write them. All else a page gets from the one that opens it, and the browser's history keeps it for a reload. Who comes
- * by the address alone reads by `partly` that something is missing.
+ * by the address alone reads by `partly` that something is missing, or that nothing tells whether its ids belong together,
+ * unless it `isTrusted`.
  */
-export function publicPlace({ path, query }: Place): Place {
+export function publicPlace({ path, query }: Place, isTrusted = false): Place {
   const fields = Object.entries(query)
-  const isPartly = fields.some((field) => !isPublic(field) && isNeeded(field))
+  const isPartly =
+    (!isTrusted && namesSeveral(fields)) || fields.some((field) => !isPublic(field) && isNeeded(field))
   return {
     path,
     query: { ...Object.fromEntries(fields.filter(isPublic)), ...(isPartly && { partly: 'true' }) },

@@ -67,6 +67,8 @@ test.each<[string, Record<string, string>, string, boolean]>([
   ['a title', { id: '7', pageTitle: '王小明的帮扶' }, 'id=7', true],
   ['what a notice adds', { id: '7', from: 'notice', time: '1767312000000' }, 'id=7', true],
   ['a record', { id: '7', personInfo: packed({ name: '王小明' }) }, 'id=7&partly=true', false],
+  ['one id twice', { nodeid: 'step-7', taskId: 'step-7' }, '', true],
+  ['a step beside a record', { id: '7', nodeid: 'step-8' }, 'id=7&nodeid=step-8&partly=true', false],
   ['an identity number under any name', { id: '990821198603201925' }, 'partly=true', false],
   ['a passport and a telephone number', { idCard: 'MA123456', userId: '13911110001' }, 'partly=true', false],
 ])(

@@ -170,7 +170,7 @@ const calls: [string, string, (chat: Chat) => Promise<unknown>][] = [
       vi.stubGlobal('WebSocket', function () {
         return { send() {}, close() {} }
       })
-      await vi.advanceTimersByTimeAsync(36_000)
+      await vi.advanceTimersByTimeAsync(65_000)
       vi.useRealTimers()
     },
   ],

@@ -100,8 +100,9 @@ export function openLine(world: World, send: (frame: ServerFrame) => void, close
       send({ snapshot: snapshotFor(im, me), world: im.id, position: line.position })
     }
     send({ welcome: true, now: world.now() })
+    if (!given.isStart) tellOutcomes(line, me)
+    me.leftAt.delete(line.device)
     if (given.isStart) return
-    tellOutcomes(line, me)
     const waiting = pendingInvitation(im, me)
     if (waiting) send({ changes: [{ event: 'onReceiveNewInvitation', record: waiting }] })
   }
@@ -141,6 +142,8 @@ export function openLine(world: World, send: (frame: ServerFrame) => void, close
       if (answered.size > ANSWERS_KEPT) answered.delete(answered.keys().next().value!)
       send(await given)
     },
-    gone: () => void (me && line && me.lines.delete(line)),
+    gone() {
+      if (me && line && me.lines.delete(line)) me.leftAt.set(line.device, Date.now())
+    },
   }
 }

@@ -37,14 +37,21 @@ export const signal: Report = (to, event, record, except) => {
   }
 }
 
-/** Milliseconds in which a call still waits for its outcome. */
-const RECENT = 60_000
+/** Milliseconds in which a line may have been silent before it ended. */
+const SILENT = 60_000
+/** Milliseconds after which a call is no news any more. */
+const NEWS = 24 * 3_600_000
 
-/** A phone whose line broke while it rang hears what became of the call. */
+/** A phone that was without a signal, or locked, hears what became of the calls that it has missed. */
 export function tellOutcomes(line: Line, person: Person) {
-  person.outcomes = person.outcomes.filter(({ at }) => Date.now() - at < RECENT)
-  const missed = person.outcomes.filter(({ device }) => device !== line.device)
-  if (missed.length) line.send({ changes: missed.map(({ change }) => change) })
+  const since = (person.leftAt.get(line.device) ?? Date.now()) - SILENT
+  person.outcomes = person.outcomes.filter(({ at }) => Date.now() - at < NEWS)
+  const missed = person.outcomes.filter(({ at, device }) => at > since && device !== line.device)
+  const changes = missed.map(({ change: { event, record }, at }) => ({
+    event,
+    record: { ...(record as InvitationData), endedAt: at },
+  }))
+  if (missed.length) line.send({ changes: changes as Change[] })
 }
 
 export function forgetOutcomes(person: Person, roomID: string) {

@@ -74,6 +74,8 @@ export interface Person {
   /** Everything that ever changed for him, in order. */
   changes: Change[]
   lines: Set<Line>
+  /** When the last line of a phone ended, by its device. */
+  leftAt: Map<string, number>
   /** What became of calls lately, for phones that were away: all but the one on which it happened. */
   outcomes: { change: Change; at: number; device?: string }[]
   /** The newest sign-in on each platform; its token's end tells newer from older. */
@@ -117,6 +119,7 @@ export function createPerson(userID: string, nickname: string, more: Partial<rec
     conversations: new Map(),
     changes: [],
     lines: new Set(),
+    leftAt: new Map(),
     outcomes: [],
     signIns: new Map(),
     answered: new Map(),

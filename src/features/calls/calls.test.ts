@@ -1,14 +1,15 @@
 import { fireEvent, screen, waitFor } from '@testing-library/vue'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { shallowReactive } from 'vue'
 import { startCall, store, uuidv4, type SessionType } from '@/features/messaging'
 import type { Invitation } from '@/features/messaging/records'
+import { wakeUp } from '@/features/messaging/presence'
 import { signInMessaging, signOutMessaging } from '@/features/messaging/session'
 import type { MediaRoom, Participant } from '@/kit/mediaRoom'
 import { modal } from '@/kit/dialogs'
 import { openPage, openPages, pressBack, relaunch, resumePages, topPage } from '@/kit/pages'
 import { signIn, trouble } from '@test/app'
-import { openChat } from '@test/chats'
+import { connectMessaging, openChat } from '@test/chats'
 import { imIdOf, startPhone } from '@test/messaging'
 
 const media = vi.hoisted(() => ({ room: undefined as MediaRoom | undefined, trouble: '' }))
@@ -160,6 +161,20 @@ const calls: [string, string, (chat: Chat) => Promise<unknown>][] = [
     async (chat) => chat.phone.call('signalingCancel', await beCalled(chat)),
   ],
   [
+    'rings here when the signal goes away',
+    '超时未接听',
+    async (chat) => {
+      vi.useFakeTimers({ toFake: ['setTimeout'], shouldAdvanceTime: true })
+      await beCalled(chat)
+      for (const socket of chat.sockets) socket.onmessage = () => {}
+      vi.stubGlobal('WebSocket', function () {
+        return { send() {}, close() {} }
+      })
+      await vi.advanceTimersByTimeAsync(65_000)
+      vi.useRealTimers()
+    },
+  ],
+  [
     'rings here and is taken on another phone',
     '已在其它端处理',
     async (chat) => {
@@ -244,6 +259,25 @@ test('a phone that was without a signal when it was called rings once it is back
   const chat = await openChat()
   for (const socket of chat.sockets) socket.close()
   await beCalled(chat)
+})
+
+test('whoever was called while his phone was locked for long reads when that was', async () => {
+  const chat = await openChat()
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() })
+  onTestFinished(() => void vi.useRealTimers())
+  vi.stubGlobal('WebSocket', function () {
+    return { send() {}, close() {} }
+  })
+  for (const socket of chat.sockets) socket.close()
+  const call = await callFrom(chat)
+  const calledAt = Date.now()
+  await chat.phone.call('signalingCancel', call)
+  vi.setSystemTime(calledAt + 3_600_000)
+  connectMessaging(chat.world)
+  await wakeUp()
+  await screen.findByText('对方已取消', { selector: '.bubble' })
+  const { sendTime } = store.storeHistoryMessageList.at(-1)!
+  expect(sendTime - calledAt).toBeLessThan(60_000)
 })
 
 test('a call that is given up before it rings here stands in the chat', async () => {

@@ -45,7 +45,7 @@ type Status = (typeof CustomMessageStatus)[keyof typeof CustomMessageStatus]
 /** The chat tells of a call that was over before this phone rang, also when it had no signal all the time. */
 export const recordMissed =
   (status: Status) =>
-  ({ invitation }: InvitationData) => {
+  ({ invitation, endedAt }: InvitationData) => {
     const { roomID, groupID, inviterUserID } = invitation
     callOutcomes.set(roomID, status)
     const isArriving = arriving.delete(roomID)
@@ -53,5 +53,5 @@ export const recordMissed =
     const isKnown = groupID ? !isArriving : knownCalls.has(roomID)
     if (isKnown || inviterUserID === store.storeCurrentUserID) return
     knownCalls.add(roomID)
-    insertRtcMessage(invitation, status).catch(console.warn)
+    insertRtcMessage(invitation, status, '', endedAt).catch(console.warn)
   }

@@ -82,7 +82,7 @@ export function createMediaRoom({ isVideo, pictures, iceServers }: Options): Med
     }
   }
 
-  /** Who comes later makes the offer. */
+  /** Who comes later makes the offer, also to somebody whose line is broken just then. */
   function peerWith(other: Participant, offers: boolean) {
     const known = peers.get(other.id)
     if (known) return known
@@ -136,10 +136,11 @@ export function createMediaRoom({ isVideo, pictures, iceServers }: Options): Med
       },
       hear(frame) {
         if ('welcome' in frame) {
+          const isNew = !me.metadata
           me.metadata = frame.welcome.metadata
           for (const { id } of participants.slice(1))
             if (!frame.others.some((member) => member.id === id)) part(id)
-          for (const member of frame.others) peerWith(meet(member), true).mend()
+          for (const member of frame.others) peerWith(meet(member), isNew).mend()
         } else if ('member' in frame) {
           meet(frame.member)
           peers.get(frame.member.id)?.mend()

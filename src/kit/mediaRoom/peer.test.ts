@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
+import { createMediaRoom } from '.'
 import { openPeer } from './peer'
-import type { Signal } from './protocol'
+import type { Member, PhoneFrame, RoomFrame, Signal } from './protocol'
 
 /** What a browser's connection does with offers and answers. */
 class Connection {
@@ -19,6 +20,7 @@ class Connection {
     this.signalingState = 'stable'
     this.taken.push(sdp)
   }
+  close() {}
 }
 
 test('an offer that got lost with the line goes out again, and a late answer to the first one does not count', async () => {
@@ -46,4 +48,24 @@ test('an offer that got lost with the line goes out again, and a late answer to 
   peer.mend()
   await new Promise((resolve) => setTimeout(resolve))
   expect(sent).toHaveLength(2)
+})
+
+test('of two phones one makes the offer, also when the other had no signal as it came', async () => {
+  vi.stubGlobal('RTCPeerConnection', Connection)
+  vi.stubGlobal('navigator', { mediaDevices: { getUserMedia: () => new Promise(() => {}) } })
+  const line = { readyState: 1, close() {}, sent: [] as PhoneFrame[], onmessage(_: { data: string }) {} }
+  const send = (text: string) => line.sent.push(JSON.parse(text) as PhoneFrame)
+  vi.stubGlobal('WebSocket', function () {
+    return Object.assign(line, { send })
+  })
+  const room = createMediaRoom({ isVideo: false, pictures: 'tile', iceServers: [] })
+  void room.connect('/room', 'token')
+  const member = (id: string): Member => ({ id, metadata: id, isAudioMuted: false, isVideoMuted: true })
+  const hear = (frame: RoomFrame) => line.onmessage({ data: JSON.stringify(frame) })
+  hear({ welcome: member('me'), others: [member('earlier')] })
+  hear({ welcome: member('me'), others: [member('earlier'), member('later')] })
+  await new Promise((resolve) => setTimeout(resolve))
+  const offeredTo = line.sent.flatMap((frame) => ('to' in frame ? frame.to : []))
+  expect(new Set(offeredTo)).toEqual(new Set(['earlier']))
+  room.leave()
 })

@@ -42,7 +42,7 @@ async function insert(
   target: Pick<Message, 'recvID' | 'groupID' | 'sessionType'>,
   sendID: string,
 ) {
-  const { messages, userID, now } = session
+  const { messages, userID } = session
   const { nickname, faceURL } = await senderOf(session, { ...created, ...target }, sendID)
   const message: Message = {
     ...created,
@@ -52,13 +52,12 @@ async function insert(
     senderFaceUrl: faceURL,
     seq: 0,
     status: MessageStatus.Succeed,
-    sendTime: now(),
     isRead: true,
   }
   const source = sourceOf(conversationIDOf(message, userID))
   const conversation = await conversationWith(session, ...source).catch(() => undefined)
   await messages.append(message, conversation?.maxSeq ?? 0)
-  if (conversation) showLatest(session, message)
+  if (conversation && message.sendTime >= conversation.latestMsgSendTime) showLatest(session, message)
   return message
 }
 

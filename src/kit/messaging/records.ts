@@ -232,6 +232,8 @@ export interface InvitationData {
   /** The other party, where the server knows more than his id. */
   participant?: { userInfo?: Partial<PublicInfo>; groupMemberInfo?: GroupMemberInfo }
   opUserID: string
+  /** When the call was over of which a phone hears only now. */
+  endedAt?: number
 }
 
 export interface ConnectData {

@@ -24,6 +24,10 @@ test('a mouse turns a wheel and signs, and keys choose what the wheel shows', as
   const year = Number(await shown.textContent())
   await drag(page, years, 0, 88)
   await expect.poll(() => shown.textContent()).toBe(String(year - 2))
+  await page.mouse.wheel(0, 100)
+  await expect.poll(() => shown.textContent()).toBe(String(year - 1))
+  await page.mouse.wheel(0, -100)
+  await expect.poll(() => shown.textContent()).toBe(String(year - 2))
 
   // Enter keeps what the wheel shows; one year back, and on past the months and the days.
   for (const key of ['Enter', 'ArrowUp', 'Tab', 'Tab', 'Tab', 'Shift+Tab']) await page.keyboard.press(key)
@@ -68,4 +72,27 @@ test('a mouse opens a row, but not by dragging it, and enlarges, turns and close
   expect(await page.evaluate(() => getComputedStyle(document.querySelector('.page-body')!).overflowY)).toBe(
     'visible',
   )
+})
+
+test('a mouse marks a phone number without calling it', async () => {
+  const page = await sitDown(
+    '/grassrootsGovernance/eventReport/eventhandle/detail/detail?id=event-1&flowId=event-step-1',
+  )
+  await page.getByRole('button', { name: /1\d{10}/ }).click()
+  const number = page.getByRole('definition').getByRole('button', { name: /1\d{10}/ })
+  await number.waitFor()
+  const { x, y, width, height } = (await number.boundingBox())!
+  await page.mouse.move(x + 1, y + height / 2)
+  await page.mouse.down()
+  await page.mouse.move(x + width, y + height / 2, { steps: 10 })
+  await page.mouse.up()
+  expect(await page.evaluate(() => getSelection()!.toString())).toMatch(/^1\d{10}/)
+})
+
+test('a document is printed page by page, as it was written', async () => {
+  const page = await sitDown('/office/documentFlow/receive/receiveSign?recordId=doc-record-387')
+  await page.getByRole('button', { name: '关于做好汛期群众安全工作的通知.pdf' }).click()
+  await page.locator('.pdf-sheet img').waitFor({ state: 'attached' })
+  const paper = (await page.pdf({ format: 'A4' })).toString('latin1')
+  expect(paper.match(/\/Type \/Page\b/g)).toHaveLength(1)
 })

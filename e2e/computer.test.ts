@@ -4,6 +4,8 @@ import { seen, sitDown } from './phone'
 
 /** Draws from the middle of an element with the mouse. */
 async function drag(page: Page, element: Locator, right: number, down: number) {
+  // What slides in has come to rest.
+  await (await element.elementHandle())!.waitForElementState('stable')
   const { x, y, width, height } = (await element.boundingBox())!
   const [fromX, fromY] = [x + width / 2, y + height / 2]
   await page.mouse.move(fromX, fromY)
@@ -80,7 +82,8 @@ test('a mouse marks a phone number without calling it', async () => {
   )
   await page.getByRole('button', { name: /1\d{10}/ }).click()
   const number = page.getByRole('definition').getByRole('button', { name: /1\d{10}/ })
-  await number.waitFor()
+  // The popup has come to rest.
+  await number.hover()
   const { x, y, width, height } = (await number.boundingBox())!
   await page.mouse.move(x + 1, y + height / 2)
   await page.mouse.down()
@@ -95,4 +98,19 @@ test('a document is printed page by page, as it was written', async () => {
   await page.locator('.pdf-sheet img').waitFor({ state: 'attached' })
   const paper = (await page.pdf({ format: 'A4' })).toString('latin1')
   expect(paper.match(/\/Type \/Page\b/g)).toHaveLength(1)
+})
+
+test('a mouse stops a film', async () => {
+  const page = await sitDown('/pages/conversation/conversationList/index')
+  await page.getByText('黄桂芳', { exact: true }).first().click()
+  await page.getByRole('button', { name: '更多' }).last().click()
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByRole('button', { name: '视频', exact: true }).click()
+  await (await chooser).setFiles('src/kit/awake.mp4')
+  await page.getByRole('article').getByRole('button', { name: '视频' }).click()
+  const film = page.locator('video[controls]')
+  const isPaused = () => film.evaluate((film: HTMLVideoElement) => film.paused)
+  await expect.poll(isPaused).toBe(false)
+  await film.click()
+  await expect.poll(isPaused).toBe(true)
 })

@@ -4,6 +4,8 @@ import { seen, sitDown } from './phone'
 
 /** Draws from the middle of an element with the mouse. */
 async function drag(page: Page, element: Locator, right: number, down: number) {
+  // What slides in has come to rest.
+  await (await element.elementHandle())!.waitForElementState('stable')
   const { x, y, width, height } = (await element.boundingBox())!
   const [fromX, fromY] = [x + width / 2, y + height / 2]
   await page.mouse.move(fromX, fromY)
@@ -23,6 +25,10 @@ test('a mouse turns a wheel and signs, and keys choose what the wheel shows', as
   const shown = years.locator('.van-picker-column__item--selected')
   const year = Number(await shown.textContent())
   await drag(page, years, 0, 88)
+  await expect.poll(() => shown.textContent()).toBe(String(year - 2))
+  await page.mouse.wheel(0, 100)
+  await expect.poll(() => shown.textContent()).toBe(String(year - 1))
+  await page.mouse.wheel(0, -100)
   await expect.poll(() => shown.textContent()).toBe(String(year - 2))
 
   // Enter keeps what the wheel shows; one year back, and on past the months and the days.
@@ -68,4 +74,43 @@ test('a mouse opens a row, but not by dragging it, and enlarges, turns and close
   expect(await page.evaluate(() => getComputedStyle(document.querySelector('.page-body')!).overflowY)).toBe(
     'visible',
   )
+})
+
+test('a mouse marks a phone number without calling it', async () => {
+  const page = await sitDown(
+    '/grassrootsGovernance/eventReport/eventhandle/detail/detail?id=event-1&flowId=event-step-1',
+  )
+  await page.getByRole('button', { name: /1\d{10}/ }).click()
+  const number = page.getByRole('definition').getByRole('button', { name: /1\d{10}/ })
+  // The popup has come to rest.
+  await number.hover()
+  const { x, y, width, height } = (await number.boundingBox())!
+  await page.mouse.move(x + 1, y + height / 2)
+  await page.mouse.down()
+  await page.mouse.move(x + width, y + height / 2, { steps: 10 })
+  await page.mouse.up()
+  expect(await page.evaluate(() => getSelection()!.toString())).toMatch(/^1\d{10}/)
+})
+
+test('a document is printed page by page, as it was written', async () => {
+  const page = await sitDown('/office/documentFlow/receive/receiveSign?recordId=doc-record-387')
+  await page.getByRole('button', { name: '关于做好汛期群众安全工作的通知.pdf' }).click()
+  await page.locator('.pdf-sheet img').waitFor({ state: 'attached' })
+  const paper = (await page.pdf({ format: 'A4' })).toString('latin1')
+  expect(paper.match(/\/Type \/Page\b/g)).toHaveLength(1)
+})
+
+test('a mouse stops a film', async () => {
+  const page = await sitDown('/pages/conversation/conversationList/index')
+  await page.getByText('黄桂芳', { exact: true }).first().click()
+  await page.getByRole('button', { name: '更多' }).last().click()
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByRole('button', { name: '视频', exact: true }).click()
+  await (await chooser).setFiles('src/kit/awake.mp4')
+  await page.getByRole('article').getByRole('button', { name: '视频' }).click()
+  const film = page.locator('video[controls]')
+  const isPaused = () => film.evaluate((film: HTMLVideoElement) => film.paused)
+  await expect.poll(isPaused).toBe(false)
+  await film.click()
+  await expect.poll(isPaused).toBe(true)
 })

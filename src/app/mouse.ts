@@ -54,6 +54,27 @@ addEventListener(
   true,
 )
 
+/** Pixels that a touchpad rolls for a row; a mouse rolls more with each notch. */
+const ROW = 40
+
+let rolled = 0
+/** What a mouse rolls turns the app's wheels as well, by a row with each notch. */
+addEventListener(
+  'wheel',
+  (event) => {
+    const wheel = event.target instanceof Element && event.target.closest('.van-picker-column')
+    if (!wheel || event.ctrlKey) return
+    event.preventDefault()
+    rolled += event.deltaY
+    if (Math.abs(rolled) < ROW) return
+    const shown = wheel.querySelector('.van-picker-column__item--selected')
+    const next = rolled > 0 ? shown?.nextElementSibling : shown?.previousElementSibling
+    rolled = 0
+    if (next instanceof HTMLElement) next.click()
+  },
+  { passive: false },
+)
+
 // The browser would take a photo or a link along, and the touch with it.
 addEventListener('dragstart', (event) => event.target instanceof Element && event.preventDefault())
 

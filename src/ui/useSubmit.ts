@@ -1,7 +1,8 @@
 import { toValue } from 'vue'
 import { failureText, type ReplyEnvelope } from '@/backend/envelope'
 import { modal, notice, showToast } from '@/kit/dialogs'
-import { isBackOn, livePages, usePage } from '@/kit/pages'
+import { isBackOn, livePages, pageBelow, usePage } from '@/kit/pages'
+import { isWriting } from './openForms'
 import type { Part, Submission } from './submission'
 import { useComplete, type CompleteOptions } from './useComplete'
 import { isCorrecting, isOutdated, showNewest } from './useCorrection'
@@ -113,13 +114,20 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
     const { success: given = '提交成功', pause = 1500 } = options
     const success = typeof given === 'function' ? given() : given
     if (typeof success === 'object') {
-      // It stands over the page where the form has led: phones close the app before it is read, and would bring back an
-      // empty form.
-      await Promise.all([isHere && options.then?.(data), notice(success.modal, success.confirm)])
-      return
+      const told = () => notice(success.modal, success.confirm)
+      const below = pageBelow(page)
+      if (!below || !isWriting(below)) {
+        // It stands over the page where the form has led: phones close the app before it is read, and would bring back an
+        // empty form.
+        await Promise.all([isHere && options.then?.(data), told()])
+        return
+      }
+      // Over another form, which is still to be sent, it would seem to speak of that one.
+      await told()
+    } else {
+      toast(success)
+      if (isHere && options.then) await read(submission, pause)
     }
-    toast(success)
-    if (isHere && options.then) await read(submission, pause)
     await follow(data)
   }
 

@@ -42,12 +42,8 @@ const LONGEST = 180_000
 const [FASTEST, ON_FOOT] = [20, 2]
 
 type Coordinates = GeolocationCoordinates
-const metresBetween = (one: Coordinates, other: Coordinates) =>
-  111_000 *
-  Math.hypot(
-    one.latitude - other.latitude,
-    (one.longitude - other.longitude) * Math.cos((one.latitude * Math.PI) / 180),
-  )
+const metresBetween = (one: Point, other: Point) =>
+  111_000 * Math.hypot(one.lat - other.lat, (one.lng - other.lng) * Math.cos((one.lat * Math.PI) / 180))
 export const isRough = (metres: number) => metres > ROUGH
 
 const pointOf = ({ latitude: lat, longitude: lng }: Coordinates, system: PointSystem) =>
@@ -93,18 +89,24 @@ const askPhone = () =>
 /** What the phone answers first, for whoever asks again a moment later. */
 export const firstPosition = async (system: PointSystem) => pointOf(await askPhone(), system)
 
+/** A place as the phone has found it: how many metres it may be off, and when that was. */
+interface FoundPlace {
+  point: Point
+  metres: number
+  time: number
+}
+
 /**
  * Looks for the place where the phone is. Indoors and in valleys its first answer may lie kilometres off: `take` gets that,
  * and each better one with the metres that it may be off, 0 for the last, which is exact. `fail` hears why there is none yet.
- * Whoever needs no better one calls what this returns.
+ * Whoever needs no better one calls what this returns. A search that the phone has cut short goes on from its `former` place.
  */
 export function seekPosition(
   system: PointSystem,
   take: (point: Point, metres: number) => unknown,
   fail: (problem: NoPosition) => unknown = () => undefined,
+  former?: FoundPlace,
 ) {
-  let best = Infinity
-  let former: { coords: Coordinates; time: number } | undefined
   let endWatch = () => {}
   /** The first answer counts whenever it comes: the phone may have asked its user, or slept. */
   let end = Infinity
@@ -120,24 +122,25 @@ export function seekPosition(
    * Its user has moved on since; further off than he can have come, the former was wrong. Who stands still has hardly
    * been driven, while rough positions are often worse than they say. Phones don't always know how fast they are.
    */
-  function isElsewhere(coords: Coordinates) {
+  function isElsewhere(point: Point, speed: number | null) {
     if (!former) return false
-    const way = metresBetween(former.coords, coords)
-    const pace = (coords.speed ?? FASTEST) < 0.5 ? ON_FOOT : FASTEST
-    return way > 2 * best && way < (pace * (Date.now() - former.time)) / 1000
+    const way = metresBetween(former.point, point)
+    const pace = (speed ?? FASTEST) < 0.5 ? ON_FOOT : FASTEST
+    return way > 2 * former.metres && way < (pace * (Date.now() - former.time)) / 1000
   }
 
   function see(coords: Coordinates) {
     // While the app was in the background, its timers slept too.
     if (Date.now() > end) stop()
-    if (isOver || coords.accuracy > Math.max(best * BETTER, EXACT)) return
+    const { accuracy: metres, speed } = coords
+    if (isOver || (former && metres > Math.max(former.metres * BETTER, EXACT))) return
+    const point = pointOf(coords, system)
     // What he tells of lies where he was first.
-    if (isElsewhere(coords)) return stop()
-    best = coords.accuracy
-    former = { coords, time: Date.now() }
-    const isExact = !(best > EXACT)
+    if (isElsewhere(point, speed)) return stop()
+    former = { point, metres, time: Date.now() }
+    const isExact = !(metres > EXACT)
     if (isExact) stop()
-    take(pointOf(coords, system), isExact ? 0 : best)
+    take(point, isExact ? 0 : metres)
   }
   function goOn() {
     if (isOver) return

@@ -181,9 +181,12 @@ test('what was written at the scene names the scene, also when its signal and th
   expect(JSON.stringify(sentTo(world, workReportApi.addWorkReport))).toContain('27.03')
 })
 
-test('a rough place is not stored where the phone has closed the app before it knew better', async () => {
+test.each([
+  ['gives way to a better one', 2500, 0, 27.03],
+  ['stays where its user has been driven on', 200, 5, 27.05],
+])('a rough place, after which the phone has closed the app, %s', async (_, accuracy, minutes, told) => {
   const watchPosition = vi.fn(() => 1)
-  let coords = { latitude: 27.05, longitude: 109.02, accuracy: 2500 }
+  let coords = { latitude: 27.05, longitude: 109.02, accuracy }
   vi.stubGlobal('isSecureContext', true)
   Object.defineProperty(navigator, 'geolocation', {
     configurable: true,
@@ -198,10 +201,12 @@ test('a rough place is not stored where the phone has closed the app before it k
   await write('请填写工作内容', '走访三户。')
   await expect.poll(() => watchPosition).toHaveBeenCalled()
   coords = { latitude: 27.03, longitude: 109.02, accuracy: 20 }
+  vi.setSystemTime(Date.now() + minutes * 60_000)
   await reloadApp()
   await tap('提交')
   await screen.findByText(/^工作上报填报成功/)
-  expect(JSON.stringify(sentTo(world, workReportApi.addWorkReport))).toContain('27.03')
+  expect(JSON.stringify(sentTo(world, workReportApi.addWorkReport))).toContain(String(told))
+  vi.useRealTimers()
 })
 
 test('a report goes out with the best place so far, and one that gets better between two tries is stored once', async () => {

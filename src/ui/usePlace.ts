@@ -83,10 +83,10 @@ export function usePlace(
 
   /** A record that is opened later may have been stored with the same place: there it stays. */
   const asText = (text = '') => JSON.stringify([formatAddress(page), text, coordinate.value])
-  /** How many metres a place may be off that the phone found just before it closed the app. */
+  /** How many metres a place may be off that the phone found just before it closed the app, and when that was. */
   function leftVague() {
-    const { place, metres = 0, time = 0 } = storage.get('vaguePlace') ?? {}
-    return place === asText(address.value) && Date.now() - time < STAY ? metres : 0
+    const left = storage.get('vaguePlace')
+    return left?.place === asText(address.value) && Date.now() - left.time < STAY ? left : undefined
   }
 
   /**
@@ -98,9 +98,10 @@ export function usePlace(
     const { lat = '', lng = '' } = coordinate.value ?? {}
     const left = leftVague()
     let here: Point | undefined
+    let time = 0
     let isAsking = false
     /** The address may be that of another village. */
-    let isVague = isRough(left)
+    let isVague = isRough(left?.metres ?? 0)
     stop?.()
     fillIn(page, () => (coordinate.value = { lat, lng }))
     told.value = address.value
@@ -120,8 +121,7 @@ export function usePlace(
       await nextTick()
       if (!isNewest()) return
       if (isUntouched) told.value = address.value
-      if (metres.value)
-        storage.set('vaguePlace', { place: asText(told.value), metres: metres.value, time: Date.now() })
+      if (metres.value) storage.set('vaguePlace', { place: asText(told.value), metres: metres.value, time })
     }
     async function findAddresses() {
       let found: FoundAddress | undefined
@@ -139,9 +139,10 @@ export function usePlace(
       failure.value = found ? '' : NO_ADDRESS
       isAsking = locating.value = false
     }
-    function settle(point: Point, off: number) {
+    function settle(point: Point, off: number, found = Date.now()) {
       if (here && off >= metres.value) return
       here = point
+      time = found
       metres.value = off
       void put()
       if (isAsking) return
@@ -151,13 +152,18 @@ export function usePlace(
 
     void lookUp(page, () => until(() => !locating.value))
     setTimeout(() => (isLate.value = isNewest()), PATIENCE)
-    const isKnown = lat && lng
-    if (isKnown) settle({ lat, lng }, left)
-    if (!isKnown || left)
-      stop = seekPosition(system, settle, ({ message }) => {
+    const known = lat && lng ? { lat, lng } : undefined
+    if (known) settle(known, left?.metres ?? 0, left?.time)
+    if (known && !left) return
+    stop = seekPosition(
+      system,
+      settle,
+      ({ message }) => {
         failure.value = message
         locating.value = false
-      })
+      },
+      known && left && { point: known, metres: left.metres, time: left.time },
+    )
   }
 
   /** Lets the user choose a place on the map. */

@@ -82,7 +82,8 @@ test('a clerk drafts a document, and his leader reads it and signs it with the f
   await leader.getByRole('button', { name: '重新签名' }).tap()
   const sheet = (await leader.locator('.sign-pad canvas').boundingBox())!
   expect(sheet.width).toBeGreaterThan(sheet.height)
-  await leader.touchscreen.tap(sheet.x + 50, sheet.y + 50)
+  // It waits until the sheet has slid in.
+  await leader.locator('.sign-pad canvas').tap({ position: { x: 50, y: 50 } })
   await leader.getByRole('button', { name: '保存' }).tap()
   await leader.locator('.sign-pad').waitFor({ state: 'hidden' })
   const isSideways = () =>

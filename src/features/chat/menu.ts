@@ -10,7 +10,7 @@ import {
   store,
   uuidv4,
 } from '@/features/messaging'
-import { copyText } from '@/kit/clipboard'
+import { copyAndTell } from '@/kit/clipboard'
 import { emit } from '@/kit/events'
 import { pathsIn } from '@/kit/messaging/files'
 import type { Message } from '@/kit/messaging/records'
@@ -74,11 +74,7 @@ export const menu: Entry[] = [
     title: '复制',
     icon: 'i-ph-copy',
     shows: ({ contentType }) => texts.includes(contentType),
-    run: (message, toast) =>
-      copyText(textOf(message)).then(
-        () => toast('复制成功'),
-        () => toast('复制失败'),
-      ),
+    run: (message, toast) => copyAndTell(textOf(message), toast),
   },
   {
     kind: MessageMenuTypes.Del,

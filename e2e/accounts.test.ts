@@ -1,4 +1,7 @@
-import type { Page } from 'playwright-core'
+import { mkdtempSync, readFileSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { chromium, type Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { seen, takePhone } from './phone'
 
@@ -56,7 +59,9 @@ test('another user of the same phone starts afresh, and acts in another role', a
   const other = await phone.context().newPage()
   await other.goto(`${inject('origin')}/#/pages/my/changePassword`)
   await other.getByPlaceholder('请输入新密码').fill('half')
-  await phone.goto(`${inject('origin')}/#/pages/login/index`)
+  await phone.getByRole('navigation').getByText('设置').tap()
+  await phone.getByText('退出登录').tap()
+  await phone.getByRole('button', { name: '确认' }).tap()
   await phone.getByRole('button', { name: '密码登录' }).tap()
   await phone.getByPlaceholder('请输入手机号').fill(BOTH)
   await phone.getByPlaceholder('请输入密码').fill('Lanjiang@2026')
@@ -93,4 +98,23 @@ test('a new picture is stored, and everybody sees it', async () => {
   const face = phone.getByAltText('头像').filter({ visible: true })
   await phone.getByText('退出登录').waitFor()
   await expect.poll(() => face.evaluate((image: HTMLImageElement) => image.naturalHeight)).toBe(320)
+})
+
+test('the browser keeps no number that was searched for, to offer it to the next user', async () => {
+  const folder = mkdtempSync(join(tmpdir(), 'phone-'))
+  const executablePath = process.env.CHROMIUM || '/usr/bin/chromium'
+  const browser = await chromium.launchPersistentContext(folder, { executablePath })
+  const page = browser.pages()[0]!
+  const list = '/grassrootsGovernance/gridManagement/gridResident/gridResidentList'
+  await page.goto(`${inject('origin')}/sandbox/enter?account=13800040001#${list}`)
+  await page.getByPlaceholder('请输入姓名').click()
+  await page.keyboard.type('530102198001011234')
+  await page.keyboard.press('Enter')
+  await page.waitForTimeout(1500)
+  await page.goBack()
+  await page.waitForTimeout(500)
+  await browser.close()
+  const kept = readFileSync(join(folder, 'Default/Web Data'))
+  rmSync(folder, { recursive: true })
+  expect(kept.includes('530102198001011234')).toBe(false)
 })

@@ -91,6 +91,15 @@ document.addEventListener('focusin', ({ target }) => {
 })
 
 /**
+ * Browsers remember for months what stood in the fields of a page, such as identity numbers, also what the app has filled in,
+ * and offer it to whoever uses the phone next, unless a field says what it takes.
+ */
+document.addEventListener('focusin', () => {
+  for (const field of document.querySelectorAll(':is(input, textarea):not([autocomplete])'))
+    field.setAttribute('autocomplete', 'off')
+})
+
+/**
  * A field that grows with its text collapses for a moment to be measured, where the phone doesn't do that by itself. What
  * is scrolled around it keeps its place, and the button below stays under the finger that has left the field for it.
  */

@@ -1,7 +1,12 @@
 import { defineRoutes } from '@/kit/pages'
 
 const routes = defineRoutes({
-  '/pages/login/index': { title: '登录', titleBar: false, page: () => import('./Login.vue') },
+  '/pages/login/index': {
+    title: '登录',
+    titleBar: false,
+    endsSession: true,
+    page: () => import('./Login.vue'),
+  },
   '/pages/my/index2': { title: '设置', titleBar: false, page: () => import('./Settings.vue') },
   '/pages/my/avatar': { title: '设置头像', page: () => import('./Avatar.vue') },
   '/pages/my/changePassword': { title: '修改密码', page: () => import('./ChangePassword.vue') },

@@ -1,7 +1,7 @@
 import { screen } from '@testing-library/vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { renewals } from '.'
-import { sentTo, signIn, startApp, startWorld, trouble } from '@test/app'
+import { reloadApp, sentTo, signIn, startApp, startWorld, trouble } from '@test/app'
 import { desk } from '@sandbox/accounts/desk'
 import { userByAccount } from '@sandbox/prefecture/users'
 import { imAccountApi } from '@/backend/imAccountApi'
@@ -94,6 +94,14 @@ test('a phone that the server no longer trusts leads to the sign-in page, which 
   await expect(pointsApi.queryMyselfContent()).rejects.toMatchObject({ statusCode: 401 })
   await screen.findByText('登录已过期，请重新登录')
   expect(topPage()?.path).toBe('/pages/login/index')
+})
+
+test('an address that was kept at the sign-in, or that somebody sends, ends no session', async () => {
+  const token = signIn(startWorld(), 'wg_01') && storage.get('token')
+  history.replaceState(null, '', '#/pages/login/index')
+  await reloadApp()
+  expect(topPage()?.path).toBe('/pages/home/index2')
+  expect(storage.get('token')).toBe(token)
 })
 
 test('an account of the border defence alone goes on when its token has run out, but not for ever', async () => {

@@ -18,8 +18,9 @@ import MessageItemRender from './MessageItemRender.vue'
 import NotifyMessageRender from './renderers/NotifyMessageRender.vue'
 
 const me = 'im-1'
+const signIn = { endsSession: true, page: () => Promise.reject() } as const
 beforeEach(() => {
-  usePageTable({ route: () => undefined, tabs: ['/home'] })
+  usePageTable({ route: (path) => (path === '/login' ? signIn : undefined), tabs: ['/home'] })
   startPages()
   store.user.SET_SELF_INFO({ userID: me } as SelfInfo)
 })
@@ -180,8 +181,8 @@ test.each([
   // Who wrote it says what the page would show.
   [`${app}#/events?id=1&person=%7B%7D`, { path: '/events', query: { id: '1', partly: 'true' } }],
   // Whoever taps this stays signed in.
-  [`${app}#/pages/login/index`, { path: '/pages/home/index2' }],
-  [app, { path: '/pages/home/index2' }],
+  [`${app}#/login`, { path: '/home' }],
+  [app, { path: '/home' }],
 ])('%s opens as what it is', async (content, place) => {
   await fireEvent.click(draw(message({ content })).querySelector('a')!)
   expect(topPage()).toMatchObject(place)

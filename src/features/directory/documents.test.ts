@@ -87,6 +87,14 @@ test.each(['javascript:alert(1)', '/pages/home'])('no web page for %s', async (u
 })
 
 test.each([
+  ['https://news.example/1', 'news.example'],
+  ['https://denglu.gov.cn.anquan-renzheng.example/1', '….anquan-renzheng.example'],
+])('%s stands below the name of whose site it is', async (url, title) => {
+  openApp(`/pages/common/webviewWrapper/index?url=${url}`)
+  await screen.findByRole('heading', { name: title })
+})
+
+test.each([
   ['https://news.example/1', true],
   [`${location.origin}/file`, false],
 ])('the frame of %s is itself: %s', async (url, isItself) => {

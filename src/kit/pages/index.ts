@@ -8,6 +8,7 @@ export {
   livePages,
   openPage,
   openPages,
+  placeOf,
   pressBack,
   relaunch,
   renewPage,

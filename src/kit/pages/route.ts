@@ -19,6 +19,8 @@ export interface PageRoute {
   reachBottomDistance?: number
   /** The user's name and the time lie over the page, so that a photo of the screen tells who took it. */
   watermark?: true
+  /** Only the app itself leads here: an address opens the first tab in its place. */
+  endsSession?: true
   page: () => Promise<{ default: Component }>
 }
 

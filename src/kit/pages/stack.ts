@@ -260,11 +260,17 @@ function ownSnapshot(state: Snapshot | null) {
   return undefined
 }
 
+const home = () => tabPaths()[0] ?? '/'
+
+/** Where an address leads that anybody may have written, or kept when he had the sign-in before him. */
+export function placeOf(address: string, isTrusted = false): Place {
+  const place = publicPlace(parseAddress(address || home()), isTrusted)
+  return routeOf(place.path)?.endsSession ? { path: home(), query: {} } : place
+}
+
 function openFromLocation() {
-  const address = location.hash.slice(1)
-  const home = tabPaths()[0] ?? '/'
-  const place = publicPlace(parseAddress(address || home))
-  showAll(isTab(place.path) ? [pageAt(place)] : [tabPage(home), createPage(place)])
+  const place = placeOf(location.hash.slice(1))
+  showAll(isTab(place.path) ? [pageAt(place)] : [tabPage(home()), createPage(place)])
 }
 
 /** One entry of the history for each page, yet only the last one is made. */

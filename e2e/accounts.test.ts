@@ -54,6 +54,30 @@ test('signs in by SMS code on a new phone, stays signed in, and signs out', asyn
   expect(await phone.getByText('旧密码').count()).toBe(0)
 })
 
+test.each<[string, () => unknown]>([
+  ['another app that keeps nothing for it', () => null],
+  [
+    'a browser that refuses to',
+    () => {
+      throw new Error('Access is denied for this document')
+    },
+  ],
+])('signs in within %s', async (_, get) => {
+  const phone = await takePhone('', null)
+  await phone.addInitScript(
+    `Object.defineProperty(window, 'localStorage', { get: ${get}, configurable: true })`,
+  )
+  await phone.reload()
+  await phone.getByText('密码登录').tap()
+  await phone.getByPlaceholder('请输入手机号').fill(DIRECTOR)
+  await phone.getByPlaceholder('请输入密码').fill('Lanjiang@2026')
+  await phone.getByRole('button', { name: '密码登录' }).first().tap()
+  await phone.getByRole('button', { name: '确定' }).tap()
+  await chooseLoginType(phone)
+  await phone.getByRole('navigation').getByText('设置').tap()
+  await seen(phone, '云溪乡综治中心').waitFor()
+})
+
 test('another user of the same phone starts afresh, and acts in another role', async () => {
   const phone = await takePhone('/pages/home/index2')
   const other = await phone.context().newPage()

@@ -1,3 +1,23 @@
+// Another app may show the page and keep nothing for it, and browsers can be told to refuse that: there everything that
+// the app remembers lives until it closes.
+{
+  let kept
+  try {
+    kept = localStorage
+  } catch {}
+  const memory = {
+    getItem(key) {
+      return this[key] ?? null
+    },
+    setItem(key, text) {
+      this[key] = text
+    },
+    removeItem(key) {
+      delete this[key]
+    },
+  }
+  if (!kept) Object.defineProperty(window, 'localStorage', { value: Object.create(memory) })
+}
 // Stands in the page itself: what the home tab asks first is asked while the app is still on its way.
 {
   const url = JSON.parse(localStorage.firstRequest ?? '""')

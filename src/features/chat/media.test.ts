@@ -9,7 +9,7 @@ import {
   store,
 } from '@/features/messaging'
 import { openPage, packed, topPage } from '@/kit/pages'
-import { coverPages, historySettled } from '@/kit/pages/stack'
+import { historySettled } from '@/kit/pages/stack'
 import { storage } from '@/kit/storage'
 import { openApp } from '@test/app'
 import { openMessages } from '@test/chats'
@@ -75,7 +75,7 @@ test('a note is sent to whom it was spoken; a short or dropped one to nobody', a
 })
 
 test.each([
-  ['a call covers the chat', () => void coverPages()],
+  ['a call covers the chat', () => openPage('/pages/common/livePage/index', { invitationData: '' })],
   ['the phone takes the microphone away', () => undefined],
 ])('what was said goes out with its length when %s', async (_, interrupt) => {
   const { colleague, phone } = await openWithColleague()

@@ -282,6 +282,17 @@ test('whoever was called while his phone was locked for long reads when that was
   screen.getByText(formatMoment(sendTime))
 })
 
+test('a call over which the phone was locked stands in the chat with its time', async () => {
+  const chat = await openChat()
+  const call = await beCalled(chat)
+  const rangAt = Date.now()
+  vi.useFakeTimers({ toFake: ['Date'], now: rangAt + 3_600_000 })
+  onTestFinished(() => void vi.useRealTimers())
+  await chat.phone.call('signalingCancel', call)
+  await screen.findByText('对方已取消', { selector: '.bubble' })
+  expect(store.storeHistoryMessageList.at(-1)!.sendTime - rangAt).toBeLessThan(70_000)
+})
+
 test('a call that is given up before it rings here stands in the chat', async () => {
   const chat = await openChat()
   trouble(chat.world, { row: { name: 'getUsersInfo' } }, { delay: 300 })

@@ -124,7 +124,7 @@ test.each([{}, [], 'ok', { error: 'Unauthorized' }, { code: null, data: null }])
   'what came in place of a reply, such as %j, is none',
   async (json) => {
     send.mockResolvedValueOnce(Response.json(json))
-    expect((await api.plain({ page: 1 })).code).toBe(-1)
+    await expect(api.body({ id: '7', name: '' })).rejects.toMatchObject({ unheard: true })
   },
 )
 

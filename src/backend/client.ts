@@ -140,9 +140,10 @@ export async function request<Data>(
   if (method !== 'GET' && data?.code !== undefined) setClock(reply, asked, answered)
   const isHeard = isOutcome(reply.status, data)
   if (key && isHeard) sending.heardOf?.(key)
-  if (!reply.ok || !data) throw new RequestFailed(reply.status, data, undefined, Boolean(key) && !isHeard)
+  // A gateway that answers in a backend's place tells no code: what it says is no record, and no refusal either.
+  if (!reply.ok || data?.code === undefined)
+    throw new RequestFailed(reply.status, data, undefined, Boolean(key) && !isHeard)
   // What was read for the post that the user has left would stand under the name of the new one.
   if (method === 'GET' && post && !isSamePost) throw new RequestFailed(undefined, undefined)
-  // A gateway that answers in a backend's place tells no code: that is no success, and no record either.
-  return { ...data, code: data.code ?? -1 }
+  return data
 }

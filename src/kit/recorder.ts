@@ -11,6 +11,8 @@ export const LONGEST_NOTE = 60
 export interface Recording {
   /** Resolves when the user stops, or the time is over; nothing when it was dropped or holds no sound. */
   note: Promise<File | undefined>
+  /** Nothing more is heard: the phone may also have taken the microphone away. */
+  ended: Promise<void>
   stop: () => void
   drop: () => void
 }
@@ -129,6 +131,7 @@ export async function record(): Promise<Recording> {
       const sound = new Blob(parts, { type: recorder.mimeType })
       return dropped || !sound.size ? undefined : written(sound)
     }),
+    ended,
     stop,
     drop() {
       dropped = true

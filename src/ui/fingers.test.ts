@@ -16,7 +16,7 @@ vi.mock('@/kit/recorder', () => ({
       opened.push(() => {
         let end = () => {}
         const note = new Promise<undefined>((resolve) => (end = () => resolve(undefined)))
-        const recording = { note, stop: vi.fn(end), drop: vi.fn(end) }
+        const recording = { note, ended: note, stop: vi.fn(end), drop: vi.fn(end) }
         resolve(recording)
         return recording
       })

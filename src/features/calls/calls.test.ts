@@ -1,7 +1,7 @@
 import { fireEvent, screen, waitFor } from '@testing-library/vue'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { shallowReactive } from 'vue'
-import { startCall, store, uuidv4, type SessionType } from '@/features/messaging'
+import { formatMoment, startCall, store, uuidv4, type SessionType } from '@/features/messaging'
 import type { Invitation } from '@/features/messaging/records'
 import { wakeUp } from '@/features/messaging/presence'
 import { signInMessaging, signOutMessaging } from '@/features/messaging/session'
@@ -273,11 +273,24 @@ test('whoever was called while his phone was locked for long reads when that was
   const calledAt = Date.now()
   await chat.phone.call('signalingCancel', call)
   vi.setSystemTime(calledAt + 3_600_000)
+  chat.phone.write('下午开会', { user: chat.user })
   connectMessaging(chat.world)
   await wakeUp()
   await screen.findByText('对方已取消', { selector: '.bubble' })
   const { sendTime } = store.storeHistoryMessageList.at(-1)!
   expect(sendTime - calledAt).toBeLessThan(60_000)
+  screen.getByText(formatMoment(sendTime))
+})
+
+test('a call over which the phone was locked stands in the chat with its time', async () => {
+  const chat = await openChat()
+  const call = await beCalled(chat)
+  const rangAt = Date.now()
+  vi.useFakeTimers({ toFake: ['Date'], now: rangAt + 3_600_000 })
+  onTestFinished(() => void vi.useRealTimers())
+  await chat.phone.call('signalingCancel', call)
+  await screen.findByText('对方已取消', { selector: '.bubble' })
+  expect(store.storeHistoryMessageList.at(-1)!.sendTime - rangAt).toBeLessThan(70_000)
 })
 
 test('a call that is given up before it rings here stands in the chat', async () => {

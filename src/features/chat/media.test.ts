@@ -9,7 +9,7 @@ import {
   store,
 } from '@/features/messaging'
 import { openPage, packed, topPage } from '@/kit/pages'
-import { coverPages, historySettled } from '@/kit/pages/stack'
+import { historySettled } from '@/kit/pages/stack'
 import { storage } from '@/kit/storage'
 import { openApp } from '@test/app'
 import { openMessages } from '@test/chats'
@@ -31,14 +31,18 @@ async function openWithColleague() {
 /** The page on top; those below stay in the document. */
 const page = () => within([...document.querySelectorAll<HTMLElement>('.page')].at(-1)!)
 
-const held = vi.hoisted(() => ({ note: undefined as { end: (file?: File) => void } | undefined }))
+const held = vi.hoisted(() => ({
+  note: undefined as { fallSilent: () => void; end: (file?: File) => void } | undefined,
+}))
 vi.mock('@/kit/recorder', () => ({
   LONGEST_NOTE: 60,
   async record() {
     let end!: (file?: File) => void
+    let fallSilent!: () => void
     const note = new Promise<File | undefined>((resolve) => (end = resolve))
-    held.note = { end }
-    return { note, stop: () => undefined, drop: () => end() }
+    const ended = new Promise<void>((resolve) => (fallSilent = resolve))
+    held.note = { fallSilent, end }
+    return { note, ended, stop: fallSilent, drop: () => end() }
   },
 }))
 
@@ -75,8 +79,8 @@ test('a note is sent to whom it was spoken; a short or dropped one to nobody', a
 })
 
 test.each([
-  ['a call covers the chat', () => void coverPages()],
-  ['the phone takes the microphone away', () => undefined],
+  ['a call covers the chat', () => openPage('/pages/common/livePage/index', { invitationData: '' })],
+  ['the phone takes the microphone away', () => held.note!.fallSilent()],
 ])('what was said goes out with its length when %s', async (_, interrupt) => {
   const { colleague, phone } = await openWithColleague()
   await navigateToDesignatedConversation(imIdOf(colleague), SessionType.Single)
@@ -84,6 +88,7 @@ test.each([
   await fireEvent.pointerDown(await screen.findByText('按住说话'))
   await screen.findByText('00:01')
   interrupt()
+  await waitFor(() => expect(screen.queryByText('松开发送')).toBeNull())
   held.note!.end(new File(['sound'], 'note.mp3', { type: 'audio/mpeg' }))
   const lengths = () =>
     phone

@@ -13,7 +13,7 @@ import { useSubmit } from './useSubmit'
 const api = defineApi('publish', { add: post<object>('/add'), tell: post<object>('/tell') })
 const sent = vi.fn<(request: { key: string; body: object }) => void>()
 /** What becomes of the next requests; all others succeed. */
-let outcomes: ('lost' | 'refused' | 'stored')[] = []
+let outcomes: ('lost' | 'refused' | 'trouble' | 'stored')[] = []
 
 beforeEach(() => {
   usePageTable({ route: () => undefined, tabs: ['/home'] })
@@ -23,7 +23,8 @@ beforeEach(() => {
     sent({ key: new Headers(headers).get('X-Sending')!, body: JSON.parse(body) })
     const outcome = outcomes.shift()
     if (outcome === 'lost') throw new TypeError('lost')
-    return Response.json({ code: outcome === 'refused' ? 1 : 0, desc: '', data: null })
+    const code = { refused: 1, trouble: 500, stored: 0 }[outcome ?? 'stored']
+    return Response.json({ code, desc: '', data: null })
   })
 })
 const requests = () => sent.mock.calls.map(([request]) => request)
@@ -129,6 +130,20 @@ test('what was refused is said anew, as everything stands by then', async () => 
   hour++
   await submit()
   expect(requests().map(({ body }) => body)).toMatchObject([{}, { hour: hour - 1 }, { hour }])
+})
+
+test('a backend in trouble tells nothing of the try that got lost before', async () => {
+  const { form, submit } = openForm()
+  form.title = '走访'
+  outcomes = ['lost', 'trouble', 'trouble']
+  await submit()
+  await submit()
+  hour++
+  await submit()
+  const [first, , third] = requests()
+  expect(third).toEqual(first)
+  form.title = '走访三户'
+  await agree(submit())
 })
 
 test('who looks through the steps of a form that got lost sends it again as it was', async () => {

@@ -1,5 +1,5 @@
 import { toValue } from 'vue'
-import { failureText, type ReplyEnvelope } from '@/backend/envelope'
+import { failureText, isTrouble, type ReplyEnvelope } from '@/backend/envelope'
 import { modal, notice, showToast } from '@/kit/dialogs'
 import { isBackOn, livePages, pageBelow, usePage } from '@/kit/pages'
 import { isWriting } from './openForms'
@@ -133,12 +133,12 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
 
   /** The form stays as it is, unless somebody else was faster: then there is nothing left to send. */
   async function refuse(
-    { desc = '操作失败，请重试', data }: ReplyEnvelope<Data>,
+    { code, desc = '操作失败，请重试', data }: ReplyEnvelope<Data>,
     isOver: boolean,
     submission: Submission,
   ) {
     // Had an earlier try arrived, its reply would have come.
-    submission.outdate()
+    if (!isTrouble(code)) submission.outdate()
     const { refusal = '' } = options
     const reason = typeof refusal === 'string' ? refusal + desc : isOver ? desc : refusal.text
     if (!isOver) return showToast(reason)

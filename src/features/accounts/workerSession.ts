@@ -1,4 +1,4 @@
-import { RequestFailed, type ReplyEnvelope } from '@/backend/envelope'
+import { isTrouble, RequestFailed, type ReplyEnvelope } from '@/backend/envelope'
 import { storage } from '@/kit/storage'
 import { dropDatabases } from '@/kit/tables'
 import { loginApi } from './api'
@@ -46,13 +46,10 @@ export function startSession(grant: TokenGrant) {
   storage.set('avatarUrl', avatarUrl)
 }
 
-/**
- * What a backend answers to a sign-on. One in trouble may say so in a reply like any other, by a code from 500 on: that
- * refuses nobody, and whoever has a session keeps it.
- */
+/** What a backend answers to a sign-on. One in trouble refuses nobody, and whoever has a session keeps it. */
 export async function answered<Data>(sent: Promise<ReplyEnvelope<Data>>) {
   const reply = await sent
-  if (reply.code >= 500 && reply.code < 600) throw new RequestFailed(reply.code, reply)
+  if (isTrouble(reply.code)) throw new RequestFailed(reply.code, reply)
   return reply
 }
 

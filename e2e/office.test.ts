@@ -30,6 +30,16 @@ test('a clerk drafts a document, and his leader reads it and signs it with the f
   const leader = await takePhone('/office/documentFlow/index', LEADER)
   await leader.getByRole('button', { name: '发文签批' }).tap()
   await leader.getByRole('button', { name: title }).tap()
+  const drawings = await leader.evaluateHandle(() => {
+    const made: HTMLCanvasElement[] = []
+    const create = document.createElement.bind(document)
+    document.createElement = (name: string) => {
+      const element = create(name)
+      if (element instanceof HTMLCanvasElement) made.push(element)
+      return element
+    }
+    return made
+  })
   await leader.getByRole('button', { name: '通知.pdf' }).tap()
   const page = leader.getByRole('group', { name: '第1页' }).locator('canvas')
   /** Whether anything is written on the page. */
@@ -38,9 +48,12 @@ test('a clerk drafts a document, and his leader reads it and signs it with the f
       canvas
         .getContext('2d')!
         .getImageData(0, 0, canvas.width, canvas.height / 2)
-        .data.some((value, index) => index % 4 === 0 && value < 100),
+        .data.some((value, index, all) => index % 4 === 0 && value < 100 && all[index + 3]),
     )
   await expect.poll(isDrawn).toBe(true)
+  // What was drawn for pages that have passed would fill a phone's memory.
+  const isKept = () => drawings.evaluate((all) => all.some(({ width, isConnected }) => width && !isConnected))
+  await expect.poll(isKept).toBe(false)
   await leader.goBack()
 
   await leader.getByPlaceholder('请填写......').fill('同意')

@@ -3,6 +3,8 @@ import { expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { as, openApp, reloadApp, sentTo, startWorld, trouble } from '@test/app'
 import { tap, write } from '@test/hands'
+import { startUpload } from '@test/pictures'
+import { fileStores } from '@/backend/files'
 import { disputesApi } from '@/features/disputes/api'
 import { workReportApi } from '@/features/news/api'
 import { dialogs } from '@/kit/dialogs'
@@ -179,6 +181,35 @@ test('what was written at the scene names the scene, also when its signal and th
   await tap('提交')
   await screen.findByText(/^工作上报填报成功/)
   expect(JSON.stringify(sentTo(world, workReportApi.addWorkReport))).toContain('27.03')
+})
+
+test.each([
+  ['names the scene', () => nextTick(), '27.03'],
+  ['leaves nothing behind once it is removed', () => tap('取消上传'), '27.53'],
+])('a photo alone that waits for a signal as the phone closes the app %s', async (_, then, told) => {
+  let latitude = 27.03
+  vi.stubGlobal('isSecureContext', true)
+  Object.defineProperty(navigator, 'geolocation', {
+    configurable: true,
+    value: {
+      getCurrentPosition: (found: (position: object) => void) =>
+        found({ coords: { latitude, longitude: 109.02 } }),
+    },
+  })
+  const { world } = openApp(REPORT)
+  await screen.findByDisplayValue(/县/)
+  world.troubles.set(fileStores.worker.upload, [{ lost: true }])
+  await startUpload()
+  await screen.findByText('等待信号')
+  await then()
+  latitude += 0.5
+  await reloadApp()
+  await write('请填写工作动态标题', '走访')
+  await write('请填写工作内容', '走访三户。')
+  await screen.findByDisplayValue(/县/)
+  await tap('提交')
+  await screen.findByText(/^工作上报填报成功/)
+  expect(JSON.stringify(sentTo(world, workReportApi.addWorkReport))).toContain(told)
 })
 
 test.each([

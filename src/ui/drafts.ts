@@ -2,8 +2,8 @@ import { inject, onScopeDispose, provide, watch, type InjectionKey } from 'vue'
 import { modal } from '@/kit/dialogs'
 import { livePages, usePage } from '@/kit/pages'
 import { differing, fieldsOf, fill, isAlike, isNews, isSame, picked, united } from './changes'
-import { changedIn, draftOf, isOwn, keepDraft, type Text } from './keptDrafts'
-import { openForms, type OpenForm } from './openForms'
+import { changedIn, draftOf, hasText, isOwn, keepDraft, type Text } from './keptDrafts'
+import { formsIn, openForms, type OpenForm } from './openForms'
 import { askOnceSeen, beginWithDraft } from './reopening'
 
 export { keepForForm, layAside } from './keptDrafts'
@@ -118,10 +118,13 @@ export function useDraft<Form extends object>(
     const before = picked(given, Object.keys({ ...found, ...typed }))
     // A popup that has been sent is empty again, and goes on.
     const isEmpty = [said ?? open.settled, given][said ? 'every' : 'some']((from) => isAlike(fields, from))
-    if (isEmpty && !draft?.texts[name]) return
+    const hadText = draft && hasText(draft)
+    if (isEmpty && !hadText) return
     const texts = { ...draft?.texts, [name]: { typed, before, found } }
-    if (isEmpty) delete texts[name]
+    if (isEmpty && isAlike(fields, given)) delete texts[name]
     keepDraft(page, { texts }, popup)
+    // A photo that waits for a signal stands in a form of its own, and the place where it was taken in the one around it.
+    if (!hadText) formsIn(page, popup).forEach((other) => other.name !== name && other.store())
   }
   watch(form, store, { deep: true })
   return form

@@ -47,7 +47,9 @@ declare module '@/kit/storage' {
 }
 
 const all = () => storage.get('written') ?? []
-const hasText = ({ texts }: Draft) => Object.keys(texts).length > 0
+/** What the app has found out is no text by itself: it is kept as long as one stands beside it. */
+export const hasText = ({ texts }: Draft) =>
+  Object.values(texts).some(({ typed }) => Object.keys(typed).length > 0)
 const isRecent = ({ time }: Draft) => Date.now() - time < DAY
 const isOpen = ({ page }: Pick<Draft, 'page'>) => livePages.value.some(({ id }) => id === page)
 /** Its user waits for the answer, and gets his words back where somebody else was faster. */

@@ -31,7 +31,7 @@ export const isWriting = (page: Page) =>
   Boolean(page.hold) || formsOn(page).some(({ isSeen }) => !isSeen || isSeen())
 /** The popup that the user writes in. */
 export const seenPopup = (page: Page) => formsOn(page).find(({ isSeen }) => isSeen?.())?.popup ?? ''
-const formsIn = (page: Page, popup: string) => formsOn(page).filter((form) => form.popup === popup)
+export const formsIn = (page: Page, popup: string) => formsOn(page).filter((form) => form.popup === popup)
 
 /** Whether a form was sent, and says just that: it is to be said again then, and not to be found out anew. */
 function isFormAsSent({ page, popup, name, fields }: OpenForm) {

@@ -100,8 +100,8 @@ function invite({ im, me }: Who, asked: Invitation): ConnectData {
     }
     const call: Call = { invitation, by: me, waiting, end }
     im.calls.add(call)
-    // The last call of a group was in the same room.
-    for (const person of waiting) forgetOutcomes(person, invitation.roomID)
+    // Who has let the call pass may be asked into it once more.
+    for (const person of waiting) forgetOutcomes(person, invitation)
     signal(waiting, 'onReceiveNewInvitation', data)
   }
   const busyLineUserIDList = busy.length ? busy.map(({ info }) => info.userID) : null

@@ -35,7 +35,7 @@ function connectData(im: Messaging, { info }: Person, { roomID, mediaType }: Inv
 /** A phone that is gone talks to nobody. */
 const isBusy = (im: Messaging, person: Person) =>
   [...im.calls].some(({ by, waiting }) => by === person || waiting.has(person)) ||
-  (person.lines.size > 0 && [...im.talks.values()].some((people) => people.has(person)))
+  (person.lines.size > 0 && [...im.talks.values()].some(({ people }) => people.has(person)))
 
 function cancel({ invitation, by, waiting, end }: Call) {
   end()
@@ -47,10 +47,12 @@ function cancel({ invitation, by, waiting, end }: Call) {
  * is left, no phone goes on ringing.
  */
 export function hangUp(im: Messaging, roomID: string, person: Person) {
-  const people = im.talks.get(roomID)
-  if (!people?.delete(person)) return
-  if (people.size && im.groups.has(roomID)) return
+  const talk = im.talks.get(roomID)
+  if (!talk?.people.delete(person)) return
+  if (talk.people.size && im.groups.has(roomID)) return
   im.talks.delete(roomID)
+  // The other phone may not have come into the room yet, as it still asks for the microphone.
+  signal(talk.people, 'onHangUp', { invitation: talk.invitation, opUserID: person.info.userID })
   for (const call of im.calls) if (call.invitation.roomID === roomID) cancel(call)
 }
 
@@ -68,15 +70,17 @@ export function leaveCalls(im: Messaging, person: Person, but = '') {
   }
 }
 
-function enter(im: Messaging, roomID: string, person: Person) {
+function enter(im: Messaging, invitation: Invitation, person: Person) {
+  const { roomID } = invitation
   leaveCalls(im, person, roomID)
-  im.talks.set(roomID, (im.talks.get(roomID) ?? new Set()).add(person))
+  const { people } = im.talks.get(roomID) ?? { people: new Set() }
+  im.talks.set(roomID, { invitation, people: people.add(person) })
 }
 
 function invite({ im, me }: Who, asked: Invitation): ConnectData {
   const invitation = { ...asked, inviterUserID: me.info.userID }
   // Who calls a group is in its room from the beginning.
-  if (invitation.groupID) enter(im, invitation.roomID, me)
+  if (invitation.groupID) enter(im, invitation, me)
   else leaveCalls(im, me)
   const people = invitation.inviteeUserIDList.map((userID) => personWith(im, userID))
   const busy = people.filter((person) => isBusy(im, person))
@@ -96,8 +100,8 @@ function invite({ im, me }: Who, asked: Invitation): ConnectData {
     }
     const call: Call = { invitation, by: me, waiting, end }
     im.calls.add(call)
-    // The last call of a group was in the same room.
-    for (const person of waiting) forgetOutcomes(person, invitation.roomID)
+    // Who has let the call pass may be asked into it once more.
+    for (const person of waiting) forgetOutcomes(person, invitation)
     signal(waiting, 'onReceiveNewInvitation', data)
   }
   const busyLineUserIDList = busy.length ? busy.map(({ info }) => info.userID) : null
@@ -112,7 +116,7 @@ function answer({ im, me, line }: Who, { roomID }: Invitation, accepted: boolean
   if (!call) return refuse('通话已结束')
   call.waiting.delete(me)
   if (!call.waiting.size) call.end()
-  if (accepted) for (const person of [call.by, me]) enter(im, roomID, person)
+  if (accepted) for (const person of [call.by, me]) enter(im, call.invitation, person)
   const data: InvitationData = { invitation: call.invitation, opUserID: me.info.userID }
   signal(call.by, accepted ? 'onInviteeAccepted' : 'onInviteeRejected', data)
   signal(me, accepted ? 'onInviteeAcceptedByOtherDevice' : 'onInviteeRejectedByOtherDevice', data, line)
@@ -143,13 +147,7 @@ export const callAnswers = {
   signalingAccept(who, { invitation }) {
     return connectData(who.im, who.me, answer(who, invitation, true).invitation)
   },
-  signalingHungUp({ im, me }, { invitation }) {
-    const people = im.talks.get(invitation.roomID)
-    if (!people?.has(me)) return
-    hangUp(im, invitation.roomID, me)
-    if (!im.groups.has(invitation.roomID))
-      signal(people, 'onHangUp', { invitation, opUserID: me.info.userID })
-  },
+  signalingHungUp: ({ im, me }, { invitation }) => hangUp(im, invitation.roomID, me),
   signalingReject: (who, { invitation }) => void answer(who, invitation, false),
   signalingCancel({ im, me }, { invitation }) {
     const call = [...im.calls].find(

@@ -1,5 +1,5 @@
 import type { Change } from '@/kit/messaging/protocol'
-import type { InvitationData } from '@/kit/messaging/records'
+import type { Invitation, InvitationData } from '@/kit/messaging/records'
 import type { Line, Person } from './state'
 
 type Report = <Name extends Change['event']>(
@@ -54,8 +54,9 @@ export function tellOutcomes(line: Line, person: Person) {
   if (missed.length) line.send({ changes: changes as Change[] })
 }
 
-export function forgetOutcomes(person: Person, roomID: string) {
-  person.outcomes = person.outcomes.filter(
-    ({ change }) => (change.record as InvitationData).invitation.roomID !== roomID,
-  )
+export function forgetOutcomes(person: Person, { roomID, callID }: Invitation) {
+  person.outcomes = person.outcomes.filter(({ change }) => {
+    const { invitation } = change.record as InvitationData
+    return invitation.roomID !== roomID || invitation.callID !== callID
+  })
 }

@@ -158,7 +158,7 @@ export const createMessaging = (world: World) => ({
   /** Rooms of calls that were given up before their invitation came: on a bad line it may be the slower one. */
   givenUp: new Set<string>(),
   /** Who talks in which room, from the first who enters until the last has hung up. */
-  talks: new Map<string, Set<Person>>(),
+  talks: new Map<string, { invitation: record.Invitation; people: Set<Person> }>(),
   config: { allowSendMsgNotFriend: 1 } as AppConfig,
 })
 export type Messaging = ReturnType<typeof createMessaging>

@@ -1,7 +1,14 @@
 import { fireEvent, screen, waitFor } from '@testing-library/vue'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { shallowReactive } from 'vue'
-import { formatMoment, startCall, store, uuidv4, type SessionType } from '@/features/messaging'
+import {
+  formatMoment,
+  navigateToDesignatedConversation,
+  SessionType,
+  startCall,
+  store,
+  uuidv4,
+} from '@/features/messaging'
 import type { Invitation } from '@/features/messaging/records'
 import { wakeUp } from '@/features/messaging/presence'
 import { signInMessaging, signOutMessaging } from '@/features/messaging/session'
@@ -11,6 +18,9 @@ import { openPage, openPages, pressBack, relaunch, resumePages, topPage } from '
 import { signIn, trouble } from '@test/app'
 import { connectMessaging, openChat } from '@test/chats'
 import { imIdOf, startPhone } from '@test/messaging'
+import { hangUp } from '@sandbox/messaging/calls'
+import { messaging } from '@sandbox/messaging/messaging'
+import { findPerson } from '@sandbox/messaging/state'
 
 const media = vi.hoisted(() => ({ room: undefined as MediaRoom | undefined, trouble: '' }))
 vi.mock('@/kit/mediaRoom', () => ({ createMediaRoom: () => media.room }))
@@ -35,7 +45,6 @@ beforeEach(() => {
 })
 
 const CALL = '/pages/common/livePage/index'
-const single = 1 as SessionType
 type Chat = Awaited<ReturnType<typeof openChat>>
 
 /** What is asked of the colleague's phone, once it rings. */
@@ -59,7 +68,7 @@ async function callFrom({ phone, user }: Chat) {
     roomID: uuidv4(),
     timeout: 30,
     mediaType: 'video',
-    sessionType: single,
+    sessionType: SessionType.Single,
     platformID: 2,
   }
   await phone.call('signalingInvite', { invitation })
@@ -119,6 +128,21 @@ const calls: [string, string, (chat: Chat) => Promise<unknown>][] = [
       await chat.phone.call('signalingAccept', call)
       await screen.findByText('挂断')
       await chat.phone.call('signalingHungUp', call)
+      await screen.findByText('对方未能接通')
+    },
+  ],
+  [
+    'is given up while this phone still asks for the microphone',
+    '对方已取消',
+    async (chat) => {
+      media.room!.connect = async () => new Promise(() => void participants.push(participant('other')))
+      const { invitation } = await beCalled(chat)
+      await tap('接听')
+      await waitFor(() => expect(participants).toHaveLength(2))
+      peerLeaves()
+      // The room is the first to tell the server.
+      const im = messaging(chat.world)
+      hangUp(im, invitation.roomID, findPerson(im, imIdOf(chat.colleague))!)
       await screen.findByText('对方未能接通')
     },
   ],
@@ -237,7 +261,7 @@ test('a group call outlasts a refusal, but not the line to its room', async () =
   await startCall({
     inviteeUserIDList: [imIdOf(colleague)],
     groupID,
-    sessionType: 2 as SessionType,
+    sessionType: SessionType.Group,
     mediaType: 'audio',
     timeout: 30,
     userInfo: {},
@@ -261,21 +285,29 @@ test('a phone that was without a signal when it was called rings once it is back
   await beCalled(chat)
 })
 
-test('whoever was called while his phone was locked for long reads when that was', async () => {
-  const chat = await openChat()
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() })
-  onTestFinished(() => void vi.useRealTimers())
+/** Until the user wakes it up, his phone hears nothing. */
+function lock(chat: Chat) {
   vi.stubGlobal('WebSocket', function () {
     return { send() {}, close() {} }
   })
   for (const socket of chat.sockets) socket.close()
+  return async () => {
+    chat.sockets = connectMessaging(chat.world)
+    await wakeUp()
+  }
+}
+
+test('whoever was called while his phone was locked for long reads when that was', async () => {
+  const chat = await openChat()
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() })
+  onTestFinished(() => void vi.useRealTimers())
+  const unlock = lock(chat)
   const call = await callFrom(chat)
   const calledAt = Date.now()
   await chat.phone.call('signalingCancel', call)
   vi.setSystemTime(calledAt + 3_600_000)
   chat.phone.write('下午开会', { user: chat.user })
-  connectMessaging(chat.world)
-  await wakeUp()
+  await unlock()
   await screen.findByText('对方已取消', { selector: '.bubble' })
   const { sendTime } = store.storeHistoryMessageList.at(-1)!
   expect(sendTime - calledAt).toBeLessThan(60_000)
@@ -291,6 +323,41 @@ test('a call over which the phone was locked stands in the chat with its time', 
   await chat.phone.call('signalingCancel', call)
   await screen.findByText('对方已取消', { selector: '.bubble' })
   expect(store.storeHistoryMessageList.at(-1)!.sendTime - rangAt).toBeLessThan(70_000)
+})
+
+test('each call of a group that came while the phone was locked stands in its chat once', async () => {
+  const chat = await openChat()
+  const { user, phone } = chat
+  const { groupID } = await phone.call('createGroup', { groupName: '值班群', groupType: 0 }, [
+    { userID: imIdOf(user), roleLevel: 1 },
+  ])
+  await navigateToDesignatedConversation(groupID, SessionType.Group)
+  const missed = async () => {
+    const invitation: Invitation = {
+      inviterUserID: '',
+      inviteeUserIDList: [imIdOf(user)],
+      groupID,
+      roomID: groupID,
+      callID: uuidv4(),
+      timeout: 30,
+      mediaType: 'audio',
+      sessionType: SessionType.Group,
+      platformID: 2,
+    }
+    await phone.call('signalingInviteInGroup', { invitation })
+    await phone.call('signalingHungUp', { opUserID: '', invitation })
+  }
+  const records = () => screen.queryAllByText('对方已取消', { selector: '.bubble' })
+  const unlock = lock(chat)
+  await missed()
+  await missed()
+  await unlock()
+  await waitFor(() => expect(records()).toHaveLength(2))
+  // A phone whose line was away for a moment hears of all three.
+  const unlockAgain = lock(chat)
+  await missed()
+  await unlockAgain()
+  await waitFor(() => expect(records()).toHaveLength(3))
 })
 
 test('a call that is given up before it rings here stands in the chat', async () => {

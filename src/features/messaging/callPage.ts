@@ -1,5 +1,5 @@
 import { loadPage, openPage, packed, stack, topPage, type Page } from '@/kit/pages'
-import type { ConnectData, GroupMemberInfo, InvitationData } from './records'
+import type { ConnectData, GroupMemberInfo, Invitation, InvitationData } from './records'
 
 const CALL_PAGE = '/pages/common/livePage/index'
 
@@ -14,7 +14,10 @@ interface Given {
   memberList?: GroupMemberInfo[]
 }
 
-/** Rooms of the calls that the user has heard of since the app started. */
+/** What a call is known by; older phones name its room alone. */
+export const idOfCall = ({ callID, roomID }: Invitation) => callID ?? roomID
+
+/** The calls that the user has heard of since the app started. */
 export const knownCalls = new Set<string>()
 
 /** Pages that were opened for a call: one that a reload or a new sign-in brings back is another, and its call is over. */
@@ -24,12 +27,13 @@ export const isCallOpen = (page: Page) => opened.has(page)
 /** Whether the user has a call open. A page that was brought back is about to close. */
 export const hasCall = () => stack.pages.some(isCallOpen)
 
-/** How calls ended, by room: the page of one may still have been opening. */
+/** How calls ended: the page of one may still have been opening. */
 export const callOutcomes = new Map<string, string>()
 
 export function openCallPage(data: Omit<InvitationData, 'opUserID'>, { isCalled, ...given }: Given) {
-  knownCalls.add(data.invitation.roomID)
-  callOutcomes.delete(data.invitation.roomID)
+  const id = idOfCall(data.invitation)
+  knownCalls.add(id)
+  callOutcomes.delete(id)
   openPage(CALL_PAGE, {
     isCalled,
     invitationData: packed(data),

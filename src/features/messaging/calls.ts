@@ -1,5 +1,5 @@
 import { push } from '@/kit/push'
-import { callOutcomes, hasCall, knownCalls, loadCallPage, openCallPage } from './callPage'
+import { callOutcomes, hasCall, idOfCall, knownCalls, loadCallPage, openCallPage } from './callPage'
 import { insertRtcMessage } from './callRecord'
 import { compatibleAPI, IMMethods, uuidv4 } from './compatibleIM'
 import type { CustomMessageStatus } from './imConstants'
@@ -21,19 +21,20 @@ async function callerOf({ invitation: { groupID }, opUserID }: InvitationData) {
   return { userInfo: data[0]?.friendInfo ?? data[0]?.publicInfo ?? ({} as PublicInfo) }
 }
 
-/** Rooms of calls that are about to ring here. */
+/** Calls that are about to ring here. */
 const arriving = new Set<string>()
 
 /** Opens the call page for an invitation, unless the user has a call open or nobody knows who calls. */
 export async function rtcInvitationHandler(data: InvitationData) {
-  const { roomID, groupID, inviteeUserIDList } = data.invitation
-  arriving.add(roomID)
+  const { groupID, inviteeUserIDList } = data.invitation
+  const id = idOfCall(data.invitation)
+  arriving.add(id)
   await loadCallPage().catch(console.warn)
   const invited = inviteeUserIDList.slice(0, SHOWN_MEMBERS)
   const memberList = groupID ? await membersOf(groupID, invited).catch(() => []) : []
   const participant = data.participant ?? (await callerOf(data).catch(console.warn))
   // The caller may have given up by now.
-  if (!arriving.delete(roomID) || !participant || hasCall()) return
+  if (!arriving.delete(id) || !participant || hasCall()) return
   openCallPage({ ...data, participant }, { isCalled: true, memberList })
   const { nickname = '' } = participant.groupMemberInfo ?? participant.userInfo ?? {}
   const media = data.invitation.mediaType === 'video' ? '视频通话' : '语音通话'
@@ -46,12 +47,10 @@ type Status = (typeof CustomMessageStatus)[keyof typeof CustomMessageStatus]
 export const recordMissed =
   (status: Status) =>
   ({ invitation, endedAt }: InvitationData) => {
-    const { roomID, groupID, inviterUserID } = invitation
-    callOutcomes.set(roomID, status)
-    const isArriving = arriving.delete(roomID)
-    // All calls of a group have the same room.
-    const isKnown = groupID ? !isArriving : knownCalls.has(roomID)
-    if (isKnown || inviterUserID === store.storeCurrentUserID) return
-    knownCalls.add(roomID)
+    const id = idOfCall(invitation)
+    callOutcomes.set(id, status)
+    arriving.delete(id)
+    if (knownCalls.has(id) || invitation.inviterUserID === store.storeCurrentUserID) return
+    knownCalls.add(id)
     insertRtcMessage(invitation, status, '', endedAt).catch(console.warn)
   }

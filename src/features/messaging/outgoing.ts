@@ -34,6 +34,7 @@ export async function startCall({ userInfo, groupID = '', sessionType = SessionT
     inviterUserID: store.storeCurrentUserID,
     groupID,
     roomID: groupID || uuidv4(),
+    callID: uuidv4(),
     sessionType,
     platformID: systemInfo().platform === 'ios' ? 1 : 2,
   }

@@ -1,5 +1,6 @@
-import { shallowReactive } from 'vue'
+import { shallowReactive, watch } from 'vue'
 import { uuid } from '../device'
+import { foreground } from '../foreground'
 import { openDevice, otherCamera, type PictureSize } from './devices'
 import { openLine } from './line'
 import { openPeer, type Peer } from './peer'
@@ -72,11 +73,28 @@ export function createMediaRoom({ isVideo, pictures, iceServers }: Options): Med
     if (me.audio) me.audio.enabled = on
     setMuted({ isAudioMuted: !on })
   }
+
+  /** What the phone has given to another app, or taken away while it was locked. Once the user is back it is free. */
+  let takenCamera: MediaTrackSettings | undefined
+  function takeBack() {
+    const camera = takenCamera
+    if (line && camera && foreground.value)
+      setCamera(true, camera.deviceId).catch(() => (takenCamera = camera))
+  }
+  watch(foreground, takeBack)
   async function setCamera(on: boolean, deviceId?: string) {
+    takenCamera = undefined
     // Phones open one camera at a time.
     send('video', undefined)
     try {
-      if (on) send('video', await openDevice('video', pictures, deviceId))
+      if (!on) return
+      const track = await openDevice('video', pictures, deviceId)
+      track.onended = () => {
+        setMuted({ isVideoMuted: true })
+        takenCamera = track.getSettings()
+        takeBack()
+      }
+      send('video', track)
     } finally {
       setMuted({ isVideoMuted: !me.video })
     }

@@ -1,4 +1,6 @@
 import { expect, test, vi } from 'vitest'
+import { nextTick } from 'vue'
+import { foreground } from '../foreground'
 import { createMediaRoom } from '.'
 import { openPeer } from './peer'
 import type { Member, PhoneFrame, RoomFrame, Signal } from './protocol'
@@ -67,5 +69,43 @@ test('of two phones one makes the offer, also when the other had no signal as it
   await new Promise((resolve) => setTimeout(resolve))
   const offeredTo = line.sent.flatMap((frame) => ('to' in frame ? frame.to : []))
   expect(new Set(offeredTo)).toEqual(new Set(['earlier']))
+  room.leave()
+})
+
+test('a camera that another app has taken is opened again when the user is back and it is free', async () => {
+  const cameras: MediaStreamTrack[] = []
+  let isTaken = false
+  const getUserMedia = async ({ video }: MediaStreamConstraints) => {
+    if (video && isTaken) throw new DOMException('in use', 'NotReadableError')
+    const track = { stop() {}, getSettings: () => ({ deviceId: 'back' }) } as MediaStreamTrack
+    if (video) cameras.push(track)
+    return { getTracks: () => [track] }
+  }
+  vi.stubGlobal('navigator', { mediaDevices: { getUserMedia } })
+  vi.spyOn(console, 'warn').mockImplementation(() => undefined)
+  const line = { readyState: 1, send() {}, close() {}, onmessage(_: { data: string }) {} }
+  vi.stubGlobal('WebSocket', function () {
+    return line
+  })
+  const room = createMediaRoom({ isVideo: true, pictures: 'tile', iceServers: [] })
+  const me = room.participants[0]!
+  const joined = room.connect('/room', 'token')
+  line.onmessage({ data: JSON.stringify({ welcome: me, others: [] }) })
+  await joined
+  const seeApp = async (isSeen: boolean) => {
+    foreground.value = isSeen
+    await nextTick()
+    await new Promise((resolve) => setTimeout(resolve))
+  }
+  await seeApp(false)
+  isTaken = true
+  cameras[0]!.onended!(new Event('ended'))
+  expect([cameras.length, me.isVideoMuted]).toEqual([1, true])
+  await seeApp(true)
+  expect([cameras.length, me.isVideoMuted]).toEqual([1, true])
+  isTaken = false
+  await seeApp(false)
+  await seeApp(true)
+  expect([cameras.length, me.isVideoMuted]).toEqual([2, false])
   room.leave()
 })

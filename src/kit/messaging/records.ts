@@ -219,6 +219,8 @@ export interface Invitation {
   /** Empty for a call between two. */
   groupID: string
   roomID: string
+  /** Tells the calls of a group apart, which all have the same room. */
+  callID?: string
   /** Seconds. */
   timeout: number
   mediaType: 'audio' | 'video'

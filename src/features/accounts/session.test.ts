@@ -9,8 +9,10 @@ import { imAccountApi } from '@/backend/imAccountApi'
 import { clearStorage, isBorderUser, isLoginExpired, renewTokensBy, type LoginType } from '@/backend/session'
 import { mallIntegralApi, pointsApi } from '@/features/personal/api'
 import { topPage } from '@/kit/pages'
+import { historySettled } from '@/kit/pages/stack'
 import { storage } from '@/kit/storage'
 import { borderAuthApi, loginApi } from './api'
+import lifecycle from './lifecycle'
 import { startSession } from './workerSession'
 
 const DAY = 86_400_000
@@ -202,4 +204,20 @@ test('a border defence in trouble signs nobody out', async () => {
   await borderAuthApi.getCurrentUserInfo().catch(() => undefined)
   expect([isBorderUser(), isLoginExpired()]).toEqual([true, false])
   expect((await borderAuthApi.getCurrentUserInfo()).code).toBe(0)
+})
+
+test('a page that the browser has kept starts anew where somebody else is signed in by now', async () => {
+  const reload = vi.spyOn(location, 'reload').mockImplementation(() => undefined)
+  signIn(startWorld(), 'wg_01')
+  void lifecycle.launch![1]!()
+  async function comeBack() {
+    dispatchEvent(Object.assign(new Event('pageshow'), { persisted: true }))
+    await historySettled()
+  }
+  await comeBack()
+  expect(reload).not.toHaveBeenCalled()
+  // Another window has signed him in, while this one was asleep.
+  localStorage.setItem('account', '"13800070005"')
+  await comeBack()
+  expect(reload).toHaveBeenCalled()
 })

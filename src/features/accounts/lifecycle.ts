@@ -4,9 +4,11 @@ import { restart, topPage } from '@/kit/pages'
 import { onWrittenElsewhere, storage } from '@/kit/storage'
 import { interrupt, LOGIN } from './interruption'
 
-/** Whoever signs in or out does so in all windows of the app: each of the others starts afresh. */
-const followOtherWindows = () =>
-  onWrittenElsewhere('tokenexp', (before, after) => Boolean(before) !== Boolean(after) && restart())
+/**
+ * Whoever signs in or out does so in all windows of the app: each of the others starts afresh, also one whose first page is
+ * still on its way. A sign-in page that came late would end the new session.
+ */
+onWrittenElsewhere('tokenexp', (before, after) => Boolean(before) !== Boolean(after) && restart())
 
 const whoIsIn = () => storage.get('tokenexp') && storage.get('account')
 
@@ -23,4 +25,4 @@ const followKeptPage = () =>
 const guardHistory = () =>
   addEventListener('popstate', () => topPage()?.path !== LOGIN && isLoginExpired() && interrupt())
 
-export default defineLifecycle({ launch: [followOtherWindows, followKeptPage, guardHistory] })
+export default defineLifecycle({ launch: [followKeptPage, guardHistory] })

@@ -209,7 +209,7 @@ test('a border defence in trouble signs nobody out', async () => {
 test('a page that the browser has kept starts anew where somebody else is signed in by now', async () => {
   const reload = vi.spyOn(location, 'reload').mockImplementation(() => undefined)
   signIn(startWorld(), 'wg_01')
-  void lifecycle.launch![1]!()
+  void lifecycle.launch![0]!()
   async function comeBack() {
     dispatchEvent(Object.assign(new Event('pageshow'), { persisted: true }))
     await historySettled()

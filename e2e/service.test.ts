@@ -122,6 +122,8 @@ test('a phone starts without a signal also after a bad line at its first visit, 
     return isReplaced && url === '/pages.json' && reply.end(next)
   })
   await vi.waitFor(() => expect(lost).toBe(1), 30_000)
+  // A start before the service worker is ready passes it by, and only the next one would keep the app.
+  await phone.evaluate(async () => void (await navigator.serviceWorker.ready))
   await phone.reload()
   await kept()
   isReplaced = true

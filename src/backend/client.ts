@@ -103,7 +103,13 @@ export async function request<Data>(
   sending = currentTry(),
 ): Promise<ReplyEnvelope<Data>> {
   const { method, path, flag, backend = backendOf(flag), params = {}, body, header } = options
+  const user = storage.get('account')
+  /** Whoever signs in after him on the same phone doesn't send it under his own name, and doesn't get the answer. */
+  const stopForOthers = () => {
+    if (user && user !== storage.get('account')) throw new RequestFailed(undefined, undefined)
+  }
   await tokenReady(flag)
+  stopForOthers()
   const post = currentPost()
   const headers: Record<string, string> = {
     'Content-Type': 'application/json;charset=utf-8',
@@ -132,10 +138,11 @@ export async function request<Data>(
     throw new RequestFailed(undefined, undefined, error, Boolean(key))
   }
   const answered = Date.now()
+  const data = await reply.json().then(envelopeOf<Data>, () => undefined)
+  stopForOthers()
   const isSamePost = post === currentPost()
   if (reply.status === 401 && !isSecondTry && isSamePost && isReplaced(flag, headers.Authorization))
     return request(options, true, sending)
-  const data = await reply.json().then(envelopeOf<Data>, () => undefined)
   // Others may come from a cache, or from a router that knows no time.
   if (method !== 'GET' && data?.code !== undefined) setClock(reply, asked, answered)
   const isHeard = isOutcome(reply.status, data)

@@ -109,7 +109,8 @@ interface Renewals {
 }
 export type Renewal = 'worker' | 'governance' | 'border' | 'tobacco'
 let renewals: Renewals | undefined
-const running: Partial<Record<Renewal, Promise<unknown>>> = {}
+/** Those under way in this session: whoever signs in after it waits for none of them. */
+let running: Partial<Record<Renewal, Promise<unknown>>> = {}
 
 /** The room that signs users in also renews their tokens. */
 export const renewTokensBy = (given: Renewals | undefined) => void (renewals = given)
@@ -118,8 +119,10 @@ export const renewTokensBy = (given: Renewals | undefined) => void (renewals = g
 export const loseSession = (reason: string) => renewals?.lost(reason)
 
 /** Gets a token for which the requests that need it wait, and no others. */
-export const renew = (name: Renewal) =>
-  (running[name] ??= renewals?.[name]().finally(() => delete running[name]))
+export function renew(name: Renewal) {
+  const own = running
+  return (own[name] ??= renewals?.[name]().finally(() => delete own[name]))
+}
 
 /** Whether the session goes on; if not, the user sees the sign-in page. */
 function goesOn() {
@@ -132,19 +135,20 @@ function goesOn() {
 export function tokenRenewal(name: Renewal) {
   const end = storage.get('tokenexp')
   const now = Date.now()
-  const own = ownRenewal()
-  if (renewals && end && now > end && now <= renewableUntil() && !running[own]) {
-    const renewed = (running[own] = renewals[own]().finally(() => {
-      delete running[own]
+  const first = ownRenewal()
+  const own = running
+  if (renewals && end && now > end && now <= renewableUntil() && !own[first]) {
+    const renewed = (own[first] = renewals[first]().finally(() => {
+      delete own[first]
       goesOn()
     }))
     renewed.catch(() => undefined)
-    if (own === 'worker') {
-      running.governance ??= renewed.then(renewals.governance).finally(() => delete running.governance)
-      running.governance.catch(() => undefined)
+    if (first === 'worker') {
+      own.governance ??= renewed.then(renewals.governance).finally(() => delete own.governance)
+      own.governance.catch(() => undefined)
     }
   }
-  return running[name]
+  return own[name]
 }
 
 /**
@@ -181,6 +185,7 @@ export function addressEnd() {
 
 /** Removes the session when a user signs out or a sign-in fails; names and caches stay. */
 export async function clearStorage() {
+  running = {}
   storage.remove('token', 'tokenJCZL', 'tencent_im_id', 'tokenexp', 'IMToken', 'izTip', 'tokenSYZL')
   storage.remove('fileSession')
   storage.clear((key) => !/^(tokenQBGF|qbgf|border)/.test(key))

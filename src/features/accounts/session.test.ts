@@ -1,15 +1,19 @@
 import { screen } from '@testing-library/vue'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { renewals } from '.'
+import { handleLoginJCZL, renewals } from '.'
 import { reloadApp, sentTo, signIn, startApp, startWorld, trouble } from '@test/app'
-import { desk } from '@sandbox/accounts/desk'
+import { desk, grant } from '@sandbox/accounts/desk'
 import { userByAccount } from '@sandbox/prefecture/users'
+import type { Trouble } from '@sandbox/machinery/world'
 import { imAccountApi } from '@/backend/imAccountApi'
 import { clearStorage, isBorderUser, isLoginExpired, renewTokensBy, type LoginType } from '@/backend/session'
 import { mallIntegralApi, pointsApi } from '@/features/personal/api'
 import { topPage } from '@/kit/pages'
+import { historySettled } from '@/kit/pages/stack'
 import { storage } from '@/kit/storage'
 import { borderAuthApi, loginApi } from './api'
+import lifecycle from './lifecycle'
+import { startSession } from './workerSession'
 
 const DAY = 86_400_000
 
@@ -68,6 +72,9 @@ function openInTheMorning(bound = true) {
   return { world, user }
 }
 
+const askWorker = () => loginApi.getLoginStatus({ systemSign: 'CENTERMATERIALIZATION' })
+const askGovernance = () => pointsApi.queryMyselfContent()
+
 test('days later the app opens as if nothing had happened, with new tokens', async () => {
   const { world, user } = openInTheMorning()
   const old = storage.get('token')
@@ -86,6 +93,32 @@ test('who signs out while he gets new tokens stays signed out', async () => {
   await clearStorage()
   await asked
   expect([storage.get('token'), storage.get('tokenexp')]).toEqual([undefined, undefined])
+})
+
+test.each<Trouble>([{ delay: 100 }, { delay: 100, lost: true }])(
+  'who signs in after somebody else waits for none of his renewals, and does nothing for him (%o)',
+  async (slow) => {
+    const { world } = openInTheMorning()
+    trouble(world, loginApi.deviceIdLogin, slow)
+    const asked = expect(pointsApi.queryMyselfContent()).rejects.toThrow()
+    await clearStorage()
+    startSession(grant(world, userByAccount(world, '13800070005')!))
+    expect((await askWorker()).code).toBe(0)
+    await asked
+    expect(sentTo(world, pointsApi.queryMyselfContent)).toEqual([])
+  },
+)
+
+test('who signs in while the sign-on of somebody else is under way does not become him', async () => {
+  const world = startWorld()
+  signIn(world, 'wg_01')
+  trouble(world, loginApi.loginJCZLSSOAndRefresh, { delay: 100 })
+  const late = handleLoginJCZL()
+  await vi.waitFor(() => expect(sentTo(world, loginApi.getLoginStatus)).toHaveLength(1))
+  await clearStorage()
+  startSession(grant(world, userByAccount(world, '13800070005')!))
+  expect(await late).toBeUndefined()
+  expect([storage.get('tokenJCZL'), storage.get('JCUserInfo')]).toEqual([undefined, undefined])
 })
 
 test('a phone that the server no longer trusts leads to the sign-in page, which says why', async () => {
@@ -116,9 +149,6 @@ test('an account of the border defence alone goes on when its token has run out,
   pass(31)
   expect(isLoginExpired()).toBe(true)
 })
-
-const askWorker = () => loginApi.getLoginStatus({ systemSign: 'CENTERMATERIALIZATION' })
-const askGovernance = () => pointsApi.queryMyselfContent()
 
 test.each([
   ['token', askWorker, loginApi.deviceIdLogin],
@@ -182,4 +212,20 @@ test('a border defence in trouble signs nobody out', async () => {
   await borderAuthApi.getCurrentUserInfo().catch(() => undefined)
   expect([isBorderUser(), isLoginExpired()]).toEqual([true, false])
   expect((await borderAuthApi.getCurrentUserInfo()).code).toBe(0)
+})
+
+test('a page that the browser has kept starts anew where somebody else is signed in by now', async () => {
+  const reload = vi.spyOn(location, 'reload').mockImplementation(() => undefined)
+  signIn(startWorld(), 'wg_01')
+  void lifecycle.launch![0]!()
+  async function comeBack() {
+    dispatchEvent(Object.assign(new Event('pageshow'), { persisted: true }))
+    await historySettled()
+  }
+  await comeBack()
+  expect(reload).not.toHaveBeenCalled()
+  // Another window has signed him in, while this one was asleep.
+  localStorage.setItem('account', '"13800070005"')
+  await comeBack()
+  expect(reload).toHaveBeenCalled()
 })

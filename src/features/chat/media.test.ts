@@ -9,6 +9,7 @@ import {
   store,
 } from '@/features/messaging'
 import { openPage, packed, topPage } from '@/kit/pages'
+import type { Message } from '@/kit/messaging/records'
 import { historySettled } from '@/kit/pages/stack'
 import { storage } from '@/kit/storage'
 import { openApp } from '@test/app'
@@ -16,6 +17,7 @@ import { openMessages } from '@test/chats'
 import { imIdOf, startPhone } from '@test/messaging'
 import { userByRole } from '@sandbox/prefecture/users'
 import { watermarkLines } from './composer/photos'
+import { openFile } from './downloads'
 import { mapApps } from './previews/mapApps'
 import { useSurroundings } from './previews/useSurroundings'
 import { ageOf } from './searches/useMessagesOfKind'
@@ -160,6 +162,28 @@ test('the search finds documents of all chats, and an answer that comes late sho
   await fireEvent.click(await page().findByText('下载'))
   await waitFor(() => expect(topPage()!.path).toBe('/pages/common/plugin_android_reader'))
   expect(topPage()!.query.fileName).toBe('护林防火方案.docx')
+})
+
+test('a file that somebody has put into messages of others never opens in place of theirs', async () => {
+  await openMessages()
+  vi.stubGlobal('fetch', async (address: string) => new Response(address))
+  const message = (sourceUrl: string) =>
+    ({
+      clientMsgID: 'notice',
+      contentType: MessageType.FILEMESSAGE,
+      sendTime: 1,
+      fileElem: { fileName: '通知.txt', fileSize: 4, sourceUrl },
+    }) as Message
+  openPage('/pages/conversation/previewMerge/index', {
+    mergeData: packed({ title: '', abstractList: [], multiMessage: [message('/forged')] }),
+  })
+  const tap = (text: string) => waitFor(() => fireEvent.click(page().getByText(text)))
+  await tap('通知.txt')
+  await tap('下载')
+  await waitFor(() => page().getByText('/forged'))
+  void openFile(message('/true'))
+  await tap('下载')
+  await waitFor(() => page().getByText('/true'))
 })
 
 test('an iPhone saves a film that took long to load, also after its sheet was closed', async () => {

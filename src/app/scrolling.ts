@@ -13,12 +13,12 @@ function scrollerAround(element: Element | null) {
 const isScrollable = (element: Element) => /auto|scroll/.test(getComputedStyle(element).overflowY)
 
 /** What its user reads: a page, a popup or a chat. */
-const read = () => scrollerAround(document.elementFromPoint(innerWidth / 2, innerHeight / 2))
+const inMiddle = () => scrollerAround(document.elementFromPoint(innerWidth / 2, innerHeight / 2))
 
 addEventListener(
   'wheel',
   ({ target, deltaY, ctrlKey, defaultPrevented }) => {
-    if (!defaultPrevented && !ctrlKey && !scrollerAround(target as Element)) read()?.scrollBy(0, deltaY)
+    if (!defaultPrevented && !ctrlKey && !scrollerAround(target as Element)) inMiddle()?.scrollBy(0, deltaY)
   },
   { passive: true },
 )
@@ -31,7 +31,7 @@ addEventListener('keydown', ({ key, target, ctrlKey, altKey, metaKey, defaultPre
   if (!(target instanceof HTMLElement) || scrollerAround(target)) return
   if (target.matches('input, textarea, [contenteditable]') || (key === ' ' && target.matches('button')))
     return
-  const scroller = read()
+  const scroller = inMiddle()
   if (!scroller) return
   scroller.tabIndex = -1
   scroller.focus({ preventScroll: true })

@@ -92,6 +92,54 @@ test('a mouse marks a phone number without calling it', async () => {
   expect(await page.evaluate(() => getSelection()!.toString())).toMatch(/^1\d{10}/)
 })
 
+test('the wheel and the keys scroll a page, wherever mouse and focus are', async () => {
+  const page = await sitDown(
+    '/grassrootsGovernance/eventReport/eventhandle/detail/detail?id=event-1&flowId=event-step-1',
+  )
+  await page.getByRole('definition').first().waitFor()
+  const scrolled = () => page.locator('.page-body').evaluate((body) => Math.round(body.scrollTop))
+  await page.mouse.move(100, 400)
+  await page.mouse.wheel(0, 50)
+  await expect.poll(scrolled).toBe(50)
+  await page.keyboard.press('Home')
+  await expect.poll(scrolled).toBe(0)
+  await page.getByRole('button', { name: '返回' }).focus()
+  await page.keyboard.press('End')
+  await expect.poll(scrolled).toBeGreaterThan(50)
+})
+
+test('keys lead to what a form lacks, and on from what the mouse has chosen', async () => {
+  const page = await sitDown('/grassrootsGovernance/eventReport/report/Index', '13800050002')
+  await page.getByRole('button', { name: '上报乡镇综治中心' }).press('Enter')
+  const place = page.getByRole('textbox', { name: '位置' })
+  await expect.poll(() => place.evaluate((field) => field === document.activeElement)).toBe(true)
+  const focused = () => page.evaluate(() => document.activeElement!.textContent)
+  // Its label leads into the field, which can't hold the focus.
+  await page.getByText('事件类型', { exact: true }).click()
+  await page.getByRole('button', { name: '消防隐患' }).click()
+  await expect.poll(focused).toContain('事件类型')
+  await page.keyboard.press('Tab')
+  await expect.poll(focused).toContain('非紧急类')
+})
+
+test('a mouse copies a part of a message', async () => {
+  const page = await sitDown('/pages/conversation/conversationList/index')
+  await page.getByText('黄桂芳', { exact: true }).first().click()
+  const text = page.getByRole('article').getByRole('paragraph').last()
+  await text.hover()
+  const { x, y, width } = (await text.boundingBox())!
+  await page.mouse.move(x + 12, y + 16)
+  await page.mouse.down()
+  await page.mouse.move(x + width / 2, y + 16, { steps: 10 })
+  await page.mouse.up()
+  const marked = await page.evaluate(() => getSelection()!.toString())
+  expect(marked).not.toBe('')
+  expect(await text.textContent()).toContain(marked)
+  // The app's own menu copies the whole message.
+  await page.mouse.click(x + 16, y + 16, { button: 'right' })
+  expect(await page.getByRole('menuitem').count()).toBe(0)
+})
+
 test('a document is printed page by page, as it was written', async () => {
   const page = await sitDown('/office/documentFlow/receive/receiveSign?recordId=doc-record-387')
   await page.getByRole('button', { name: '关于做好汛期群众安全工作的通知.pdf' }).click()

@@ -11,7 +11,7 @@ document.addEventListener('keydown', (event) => {
   const { key, target, defaultPrevented, isComposing, altKey, metaKey } = event
   if (defaultPrevented || isComposing || altKey || metaKey || !(target instanceof HTMLElement)) return
   if (key === 'Escape') return pressBack()
-  if (key === 'Tab') return passWheels()
+  if (key === 'Tab') return passOver()
   const acts = target.matches('[role][tabindex]:not(button, a)')
   const way =
     (target.matches('[role=tab]') && TABS[key as keyof typeof TABS]) ||
@@ -25,10 +25,15 @@ document.addEventListener('keydown', (event) => {
   chosen.click()
 })
 
-/** A wheel is one stop for the key Tab, at what it shows; the arrows turn it. */
-function passWheels() {
+/**
+ * A wheel is one stop for the key Tab, at what it shows; the arrows turn it. A field that nobody can type into is none: what
+ * it shows is chosen by the row around it.
+ */
+function passOver() {
   for (const row of document.querySelectorAll<HTMLElement>('.van-picker-column__item'))
     row.tabIndex = row.matches('.van-picker-column__item--selected') ? 0 : -1
+  for (const field of document.querySelectorAll<HTMLInputElement>('.van-field__control:is(input, textarea)'))
+    field.tabIndex = field.readOnly ? -1 : 0
 }
 
 /**

@@ -1,3 +1,5 @@
+import './scrolling'
+
 /**
  * Wheels, signatures and photos know fingers only, so on a computer the mouse is one: with its button held down it touches.
  * As with a finger, no click follows where it has moved on, or where somebody has answered its touch.
@@ -78,5 +80,15 @@ addEventListener(
 // The browser would take a photo or a link along, and the touch with it.
 addEventListener('dragstart', (event) => event.target instanceof Element && event.preventDefault())
 
-// Only a module can be fetched later.
-export {}
+/**
+ * The field of a row that opens a chooser gives the focus away at once: the row keeps it, so that the key Tab goes on from
+ * there once something is chosen.
+ */
+document.addEventListener(
+  'focus',
+  ({ target }) => {
+    if (!(target instanceof Element && target.matches('[readonly]'))) return
+    target.closest<HTMLElement>('[role=button]')?.focus({ preventScroll: true })
+  },
+  true,
+)

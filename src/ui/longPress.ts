@@ -38,8 +38,11 @@ export function longPress(run: () => unknown) {
       stop()
       isHeld = isDone = false
     },
-    /** Some phones tell by this that a finger rests, and earlier. */
+    /** Some phones tell by this that a finger rests, and earlier. What a mouse has marked is copied by the browser's own menu. */
     contextmenu(event: Event) {
+      const marked = getSelection()
+      const isMarked = marked?.toString() && marked.containsNode(event.target as Node, true)
+      if (isMarked && (event as PointerEvent).pointerType === 'mouse') return
       event.preventDefault()
       act()
     },

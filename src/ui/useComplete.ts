@@ -20,7 +20,11 @@ export interface CompleteOptions<Field extends string> {
 async function showFirstError() {
   await nextTick()
   const messages = [...document.querySelectorAll<HTMLElement>('.van-field__error-message')]
-  messages.find((message) => message.offsetParent)?.scrollIntoView({ block: 'center', behavior: 'smooth' })
+  const first = messages.find((message) => message.offsetParent)
+  first?.scrollIntoView({ block: 'center', behavior: 'smooth' })
+  // Whoever works with keys goes on there; on a phone the keyboard would open.
+  if (!document.activeElement?.matches('button:focus-visible')) return
+  first?.closest('.van-field')?.querySelector<HTMLElement>('input, textarea')?.focus({ preventScroll: true })
 }
 
 /** Tells what a form still lacks, at its fields, and lets it go on its way once nothing is missing. */

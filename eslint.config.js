@@ -145,6 +145,11 @@ export default tseslint.config(
           selector: 'CallExpression > MemberExpression[property.name=/^to(Sorted|Reversed|Spliced)$/]',
           message: 'The oldest phones lack it: change a copy.',
         },
+        {
+          selector: 'CallExpression > MemberExpression[property.name="toISOString"]',
+          message:
+            "It tells Greenwich's day, until 8 in the morning yesterday: `dayjs(…).format('YYYY-MM-DD')`.",
+        },
       ],
       'no-restricted-properties': [
         'error',

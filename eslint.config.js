@@ -88,10 +88,14 @@ const parts = {
   create(context) {
     const operations = new Set()
     const functions = []
+    /** What a form sends by, also in the manner of `send: store`. */
+    const senders = new Set(['send'])
+    const late = []
     const enter = () => functions.push({ waits: [], returned: [] })
     function leave(node) {
       const { waits, returned } = functions.pop()
-      if ((node.id ?? node.parent.key ?? node.parent.id)?.name !== 'send') return
+      const { name } = node.id ?? node.parent.key ?? node.parent.id ?? {}
+      if (!name || !waits.length) return
       const { variables } = context.sourceCode.getScope(node.body)
       const reply = (found) => {
         const known = found?.type === 'Identifier' && variables.find(({ name }) => name === found.name)
@@ -102,7 +106,7 @@ const parts = {
           operations.has(call?.callee?.object?.name) &&
           waits.some(({ argument }) => argument !== call && argument.range[1] < call.range[1])
         )
-          context.report({ node: call, message: 'It goes out after a wait: `part(() => …)`, see useSubmit' })
+          late.push({ name, call })
     }
     return {
       ImportSpecifier: ({ local, parent }) =>
@@ -111,6 +115,15 @@ const parts = {
       ReturnStatement: ({ argument }) => functions.at(-1)?.returned.push(argument),
       ':function': enter,
       ':function:exit': leave,
+      'Property[key.name="send"] > Identifier.value': ({ name }) => senders.add(name),
+      'Program:exit'() {
+        for (const { name, call } of late)
+          if (senders.has(name))
+            context.report({
+              node: call,
+              message: 'It goes out after a wait: `part(() => …)`, see useSubmit',
+            })
+      },
     }
   },
 }
@@ -144,6 +157,11 @@ export default tseslint.config(
         {
           selector: 'CallExpression > MemberExpression[property.name=/^to(Sorted|Reversed|Spliced)$/]',
           message: 'The oldest phones lack it: change a copy.',
+        },
+        {
+          selector: 'CallExpression > MemberExpression[property.name="toISOString"]',
+          message:
+            "It tells Greenwich's day, until 8 in the morning yesterday: `dayjs(…).format('YYYY-MM-DD')`.",
         },
       ],
       'no-restricted-properties': [

@@ -74,10 +74,11 @@ export default [
         })),
         caseInfFileList: given.caseInfFileList.map(({ id, name }) => ({ fileId: id, fileName: name })),
       }
-      cases(world).push(added)
       const grid = grids(world).find(({ id }) => id === happenGridId)
       if (grid) grid.caseNo = (grid.caseNo ?? 0) + 1
+      // Its push comes first: pushes that nobody has asked for yet are drawn from the cases that there are.
       raise(who, added)
+      cases(world).push(added)
       return null
     },
 

@@ -86,7 +86,10 @@ export type StepRow<Form> =
   | (Asked & {
       kind: 'line'
       field: FieldOf<Form, string>
-      /** The keyboard that the phone shows; a `textarea` grows with a long line. */
+      /**
+       * What can be typed, with its keyboard; a `textarea` grows with a long line. Sums of money are a `number`: a `digit`
+       * loses its point, and 12.5 is 125.
+       */
       type?: 'tel' | 'digit' | 'number' | 'textarea'
       unit?: string
       /** The most characters. */

@@ -1,13 +1,14 @@
 import { dictionary, type DictSubject } from '@/backend/dictionaries'
-import { openPage } from '@/kit/pages'
+import { openPage, type PagePath, type QueryArguments } from '@/kit/pages'
 
-type Conditions = Record<string, string>
+/** Opens the list behind a figure, under conditions that the list knows. */
+const opens =
+  <List extends PagePath>(list: List) =>
+  (...conditions: QueryArguments<List>) =>
+    void openPage(list, ...conditions)
 
-/** The disputes, and the events, behind a figure. */
-export const openDisputes = (conditions: Conditions = {}) =>
-  void openPage('/disputesResolvePlatform/disputesQueryList/disputesQueryList', conditions)
-export const openEvents = (conditions: Conditions = {}) =>
-  void openPage('/grassrootsGovernance/eventReport/reportingList/index', conditions)
+export const openDisputes = opens('/disputesResolvePlatform/disputesQueryList/disputesQueryList')
+export const openEvents = opens('/grassrootsGovernance/eventReport/reportingList/index')
 
 /** Rankings name a type as the dictionary does, which knows its code. */
 const openType =
@@ -23,13 +24,9 @@ export const openEventType = openType('event_report_type', (eventTypeCode, event
   openEvents({ eventTypeCode, eventTypeName }),
 )
 
-export const openCases = (conditions: Conditions = {}) =>
-  void openPage('/grassrootsGovernance/worker/focusCase/casekList', conditions)
+export const openCases = opens('/grassrootsGovernance/worker/focusCase/casekList')
 export const openCasesOfStation = ({ code = '', name = '' }: { code?: string; name?: string }) =>
   openCases({ orgId: code, pageTitle: `${name}三类案件` })
-export const openPersons = (conditions: Conditions = {}) =>
-  void openPage('/grassrootsGovernance/wenkong/needHelPersonnel/allList', conditions)
-export const openGrids = (conditions: Conditions = {}) =>
-  void openPage('/grassrootsGovernance/gridManagement/grid/index', conditions)
-export const openResidents = (conditions: Conditions = {}) =>
-  void openPage('/grassrootsGovernance/gridManagement/gridResident/gridResidentList', conditions)
+export const openPersons = opens('/grassrootsGovernance/wenkong/needHelPersonnel/allList')
+export const openGrids = opens('/grassrootsGovernance/gridManagement/grid/index')
+export const openResidents = opens('/grassrootsGovernance/gridManagement/gridResident/gridResidentList')

@@ -8,6 +8,7 @@ import { firstScreen } from './scripts/firstScreen.ts'
 import { iconFont } from './scripts/icons.ts'
 import { release } from './scripts/release.ts'
 import { sandboxPlugin } from './scripts/sandboxPlugin.ts'
+import { checkSettings } from './scripts/settings.ts'
 import { textSizes } from './scripts/textSizes.ts'
 import { lightPicker, vantComponents } from './scripts/vant.ts'
 
@@ -24,6 +25,7 @@ export default defineConfig({
     appFiles(),
     firstScreen(),
     release(),
+    checkSettings(),
     sandboxPlugin(),
     {
       name: 'fresh-globs',

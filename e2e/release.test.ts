@@ -2,9 +2,10 @@ import { mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync, utimesSync, 
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { brotliDecompressSync } from 'node:zlib'
-import { afterAll, expect, test } from 'vitest'
-import { build } from 'vite'
+import { afterAll, expect, test, vi } from 'vitest'
+import { build, createLogger, resolveConfig } from 'vite'
 import { release } from '../scripts/release'
+import { checkSettings } from '../scripts/settings'
 
 const root = mkdtempSync(join(tmpdir(), 'release-'))
 afterAll(() => rmSync(root, { recursive: true }))
@@ -62,4 +63,21 @@ test('a server hands out whole files during a build, and those of a former relea
   expect(await Promise.all([publish('c'), publish('c')])).toEqual([third, third])
   expect(assets().sort()).toEqual([second, third].sort())
   expect(readdirSync(served)).toEqual(expect.not.arrayContaining([expect.stringMatching(/^\.next/)]))
+})
+
+test('a build tells of misspelt settings, and stops at one with which the app would start nowhere', async () => {
+  const customLogger = createLogger()
+  const warn = vi.spyOn(customLogger, 'warn').mockReturnValue()
+  const envFile = (text: string) => {
+    writeFileSync(join(root, '.env.local'), text)
+    return resolveConfig({ root, configFile: false, customLogger, plugins: [checkSettings()] }, 'build')
+  }
+  const servers = '[{"urls": "turn:turn.example.org", "credential": "river#7"}]'
+  await envFile(
+    `VITE_ICE_SERVERS='${servers}'\nVITE_IM_WS_URL=wss://im.example.org\nVITE_IM_WSURL=wss://im.example.org`,
+  )
+  expect(warn.mock.calls.map(([text]) => text)).toEqual([
+    expect.stringMatching(/^VITE_IM_WSURL is no setting/),
+  ])
+  await expect(envFile(`VITE_ICE_SERVERS=${servers}`)).rejects.toThrow('VITE_ICE_SERVERS is not JSON')
 })

@@ -17,11 +17,12 @@ let origin = ''
 const logs: string[] = []
 async function serve(backends: Record<string, string>) {
   const origin = `http://localhost:${await freePort()}`
-  // It keeps nothing on the machine, and doesn't listen for orders at its usual port.
-  const places = { HOME: own, XDG_CONFIG_HOME: own, XDG_DATA_HOME: own, CADDY_ADMIN: 'localhost:0' }
-  const proxy = spawn(process.env.CADDY || 'caddy', ['run', '--config', 'deploy/Caddyfile'], {
+  // It keeps nothing on the machine, and takes no orders: Debian starts a Caddy of its own, which does so at the same port.
+  const places = { HOME: own, XDG_CONFIG_HOME: own, XDG_DATA_HOME: own }
+  const proxy = spawn(process.env.CADDY || 'caddy', ['run', '--config', '-', '--adapter', 'caddyfile'], {
     env: { ...process.env, ...places, APP: origin, ...backends },
   })
+  proxy.stdin.end(readFileSync('deploy/Caddyfile', 'utf8').replace(/^{$/m, '$&\n\tadmin off'))
   proxies.push(proxy)
   await new Promise<void>((resolve, reject) => {
     let log = ''

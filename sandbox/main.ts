@@ -3,6 +3,7 @@ import { createServer } from 'node:http'
 import { networkInterfaces } from 'node:os'
 import { extname, join, normalize, relative } from 'node:path'
 import { gzipSync } from 'node:zlib'
+import { settings } from '@/backend/settings'
 import { handle, isBackend, listener, upgrade, world } from './machinery/handler'
 import { DEMO_PASSWORD, users } from './prefecture/users'
 
@@ -96,6 +97,11 @@ function listen(port: number, last: number) {
       .find((address) => address?.family === 'IPv4' && !address.internal)
     console.log(`\n澄川  ${origin}`)
     if (outside) console.log(`手机  ${origin.replace('localhost', outside.address)}`)
+    // Whoever has misspelt one misses it here: what isn't connected is played.
+    for (const backend of Object.keys(settings.addresses)) {
+      const name = `${backend.toUpperCase()}_SERVER`
+      if (process.env[name]) console.log(`${name}  ${process.env[name]}`)
+    }
     console.log()
     console.log(`演示账号（密码都是 ${DEMO_PASSWORD}；短信验证码见此处或 ${origin}/sandbox/accounts）：`)
     for (const { account, name, demo } of demos) console.log(`  ${account}  ${name}  ${demo}`)

@@ -41,7 +41,7 @@ export const settings = {
   calls: {
     /**
      * STUN and TURN servers over which phones on two mobile networks reach each other, as JSON text:
-     * `[{"urls": "turn:turn.example.org", "username": "…", "credential": "…"}]`.
+     * `'[{"urls": "turn:turn.example.org", "username": "…", "credential": "…"}]'`, with the quotes, and `\$` for a `$`.
      */
     iceServers: JSON.parse(env.VITE_ICE_SERVERS ?? '[]') as RTCIceServer[],
   },

@@ -4,26 +4,22 @@ import { isOnTop, topPage, type Page } from './pages'
 import { historySettled } from './pages/stack'
 
 /**
- * Whether a newer release has taken the place of the running one; pages that were not opened yet are gone then.
- * The next start is of the newer one. Undefined where the server does not answer.
+ * The release that is served now, undefined where the server does not answer: the app would not come back from a new
+ * start. Whoever asks for a file twice in vain gets it by one, since a newer release has none of that name, and many
+ * phones never ask again for a script that got lost on its way.
  */
-export async function isOutdated() {
+export async function servedRelease() {
   const running = document.querySelector('script[type=module][src]')?.getAttribute('src')
   const reply = await fetch('/').catch(() => undefined)
-  const newest = await reply?.clone().text()
+  const page = await reply?.clone().text()
   // A gateway where one has to sign in answers with a page of its own; `public/sw.js` tells them apart likewise.
-  if (!running || !reply?.ok || reply.redirected || !newest?.includes('<meta name="pages"')) return undefined
-  if (newest.includes(running)) return false
-  await (await globalThis.caches?.open('files'))?.put('/', reply).catch(() => undefined)
-  return true
+  if (!running || !reply?.ok || reply.redirected || !page?.includes('<meta name="pages"')) return undefined
+  return {
+    isNewer: !page.includes(running),
+    /** For a new start that follows at once: its files come with it, and until then none is possible without a signal. */
+    take: async () => (await globalThis.caches?.open('files'))?.put('/', reply).catch(() => undefined),
+  }
 }
-
-/**
- * Whether a file that its user has asked for twice in vain comes with a new start of the app: a newer release has none of
- * that name, and many phones never ask again for a script that got lost on its way. Without its server the app would not
- * come back.
- */
-export const comesAnew = async () => (await isOutdated()) !== undefined
 
 /** Of several parts that got lost together each asks the same. */
 let asked: ReturnType<typeof modal> | undefined
@@ -31,11 +27,13 @@ async function offerNewStart(page: Page, isLost: () => boolean) {
   const content = '这部分内容没有加载出来，需要重新打开应用。您填写的内容会保留'
   // A third tap may bring the part after all.
   const isHere = () => isLost() && isOnTop(page)
-  if (!(await comesAnew()) || !isHere()) return
+  const release = await servedRelease()
+  if (!release || !isHere()) return
   asked ??= modal({ content, confirm: '重新打开', while: isHere }).finally(() => (asked = undefined))
   if (!(await asked)) return
   // A step back in the history, as the closed question may take one, would cancel the new start.
   await historySettled()
+  await release.take()
   location.reload()
 }
 

@@ -71,14 +71,31 @@ test('what comes with the page blocks nobody while the page has nothing newer', 
   expect(dialogs.modals).toEqual([])
 })
 
-test('an iPhone needs no package: a newer release takes a new start', async () => {
+test('an iPhone needs no package: a newer release takes a new start, and gives the old one up only then', async () => {
   useSystem(IPHONE)
   vi.stubGlobal('packageInstaller', undefined)
   const { world } = openApp('/pages/my/changePassword')
   publish(world, '2.5.0', 1)
+  const running = document.createElement('script')
+  running.setAttribute('src', '/assets/running.js')
+  vi.spyOn(document, 'querySelector').mockReturnValue(running)
+  const backends = fetch
+  const served = '<meta name="pages"><script type="module" src="/assets/newer.js">'
+  vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) =>
+    request[0] === '/' ? new Response(served) : backends(...request),
+  )
+  const put = vi.fn(async () => {})
+  vi.stubGlobal('caches', { open: async () => ({ put }) })
   const restart = vi.spyOn(location, 'reload').mockImplementation(() => undefined)
+
+  await lifecycle.show![0]!()
+  expect(tabMarks.get(4)).toBe(true)
+  // Without the files that it starts with, a phone without a signal could not open it.
+  expect(put).not.toHaveBeenCalled()
   void downloadFile((await newestVersion())!)
   await waitFor(() => expect(restart).toHaveBeenCalled())
+  expect(put).toHaveBeenCalledOnce()
+  vi.restoreAllMocks()
 })
 
 test('a newer version marks the settings tab and is offered there', async () => {

@@ -4,7 +4,7 @@ import { systemInfo } from '@/kit/device'
 import { banner, modal, showToast } from '@/kit/dialogs'
 import { comesWithPage, installPackage } from '@/kit/packages'
 import { restart } from '@/kit/pages'
-import { isOutdated } from '@/kit/release'
+import { servedRelease } from '@/kit/release'
 import { download, isFile } from '@/kit/transfer'
 import { updateApi } from './api'
 
@@ -53,7 +53,8 @@ export async function findUpdate() {
   const newest = await newestVersion().catch(() => undefined)
   if (!newest) return found
   // What comes with the page may be published before the page is.
-  const isThere = isNewer(newest.updateVersion) && (!comesWithPage(nameOf(newest)) || (await isOutdated()))
+  const isThere =
+    isNewer(newest.updateVersion) && (!comesWithPage(nameOf(newest)) || (await servedRelease())?.isNewer)
   return (found = isThere ? newest : undefined)
 }
 
@@ -64,7 +65,10 @@ export const appRate = ref(0)
 export async function downloadFile(update: UpdateInfo) {
   const { appId, fileSize } = update
   const name = nameOf(update)
-  if (comesWithPage(name)) return restart()
+  if (comesWithPage(name)) {
+    await (await servedRelease())?.take()
+    return restart()
+  }
   appRate.value = 0
   const reply = await download(
     addressOf('worker', `back-stage-server/api/app-version/v1/download/qr/${encodeURIComponent(appId)}`),

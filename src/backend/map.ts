@@ -50,8 +50,12 @@ export interface MapReply {
   pois?: MapPlace[]
 }
 
-/** The service belongs to no backend and takes no headers of ours. */
-async function ask(path: string, params: Record<string, string>): Promise<MapReply | undefined> {
+/** The service belongs to no backend and takes no headers of ours. `cut` hears that there was no signal. */
+async function ask(
+  path: string,
+  params: Record<string, string>,
+  cut?: () => unknown,
+): Promise<MapReply | undefined> {
   const query = new URLSearchParams({ ...params, key: settings.map.key })
   try {
     const reply = await fetch(`${addressOf('Map', path)}?${query}`, {
@@ -60,6 +64,7 @@ async function ask(path: string, params: Record<string, string>): Promise<MapRep
     const found = reply.ok ? ((await reply.json()) as MapReply) : undefined
     return found?.status === '1' ? found : undefined
   } catch {
+    cut?.()
     return undefined
   }
 }
@@ -73,17 +78,21 @@ function chosen({ name, address, location }: MapPlace, within: string): ChosenPl
   return { name, address: own.startsWith(within) ? own : within + own, latitude, longitude }
 }
 
-/** The address of a point; nothing when the service has no answer, or no words for it, as on a river. */
+/**
+ * The address of a point; nothing when the service has no answer, or no words for it, as on a river. `cut` hears when it
+ * was not reached at all: the next signal may bring one.
+ */
 export async function findAddress(
   point: Point,
   system: PointSystem = 'GCJ-02',
-  { places = false } = {},
+  { places = false, cut }: { places?: boolean; cut?: () => unknown } = {},
 ): Promise<FoundAddress | undefined> {
-  const reply = await ask('/v3/geocode/regeo', {
+  const about = {
     location: pair(convertPoint(point, system, 'GCJ-02')),
     radius: places ? '1000' : '100',
     extensions: places ? 'all' : 'base',
-  })
+  }
+  const reply = await ask('/v3/geocode/regeo', about, cut)
   const { formatted_address, addressComponent: part, pois = [] } = reply?.regeocode ?? {}
   if (!part || !text(formatted_address)) return undefined
   const within = text(part.province) + text(part.city) + text(part.district)

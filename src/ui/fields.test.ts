@@ -124,6 +124,19 @@ test('a place that the map had no words for is looked up where it was chosen', a
   ])
 })
 
+test('the address of a place without a signal comes with the next one', async () => {
+  const { world } = openApp(FORM)
+  await screen.findByText('提交')
+  world.troubles.set('/v3/geocode/regeo', [{ lost: true }, { lost: true }])
+  vi.useFakeTimers({ shouldAdvanceTime: true })
+  arrive()
+  await screen.findByText(/^暂时查不到这里的地址/)
+  await vi.advanceTimersByTimeAsync(5000)
+  await expect.poll(() => valueOf('位置')).toBe('岚江州松岭县云溪乡王家湾村')
+  expect(screen.queryByText(/^暂时查不到这里的地址/)).toBeNull()
+  vi.useRealTimers()
+})
+
 test('pictures keep their order and stay in the value when they do not load', async () => {
   const { world } = openApp(FORM)
   await screen.findByText('附件下载失败')

@@ -33,10 +33,13 @@ export const isWriting = (page: Page) =>
 export const seenPopup = (page: Page) => formsOn(page).find(({ isSeen }) => isSeen?.())?.popup ?? ''
 export const formsIn = (page: Page, popup: string) => formsOn(page).filter((form) => form.popup === popup)
 
-/** Whether a form was sent, and says just that: it is to be said again then, and not to be found out anew. */
+/**
+ * Whether a form was sent, and says just that: it is to be said again then, and not to be found out anew. What never left
+ * the phone takes in all that was found out since.
+ */
 function isFormAsSent({ page, popup, name, fields }: OpenForm) {
-  const said = draftOf(page, popup)?.sending?.said?.[name]
-  return said !== undefined && isAlike(fields(), said)
+  const { said, mayBeStored } = draftOf(page, popup)?.sending ?? {}
+  return Boolean(mayBeStored && said?.[name] && isAlike(fields(), said[name]))
 }
 export const isAsSent = (page: Page, popup = '') => {
   const forms = formsIn(page, popup)

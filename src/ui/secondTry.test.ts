@@ -64,16 +64,20 @@ test('what got lost is said again word by word, whatever the app has found out b
   expect(requests()[2]!.key).not.toBe(first!.key)
 })
 
-test('what never left the phone can be changed unasked', async () => {
+test('what never left the phone takes in what is found out since, and can be changed unasked', async () => {
   const { form, submit } = openForm()
   form.title = '走访'
   outcomes = ['lost']
   const signal = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
   await submit()
   signal.mockRestore()
+  fillIn(topPage()!, () => (form.county = '松岭县'))
   form.title = '走访三户'
   await submit()
-  expect(requests().map(({ body }) => body)).toMatchObject([{ title: '走访' }, { title: '走访三户' }])
+  expect(requests().map(({ body }) => body)).toMatchObject([
+    { title: '走访', county: '' },
+    { title: '走访三户', county: '松岭县' },
+  ])
 })
 
 test('what is found out on the way comes after a refusal, beside all that was typed', async () => {

@@ -3,6 +3,7 @@ import { findAddress, type FoundAddress } from '@/backend/map'
 import { formatAddress, onShow, pick, resumePick, usePage } from '@/kit/pages'
 import { isRough, seekPosition, type Point, type PointSystem } from '@/kit/position'
 import { storage } from '@/kit/storage'
+import { PAUSE } from '@/kit/transfer'
 import { newestOnly } from '@/kit/turns'
 import { until } from '@/kit/until'
 import { fillIn } from './drafts'
@@ -71,7 +72,10 @@ export function usePlace(
   /** By its user: then it is no position of his phone, also while it has no address. */
   let isChosen = false
   let stop: (() => void) | undefined
-  onScopeDispose(() => stop?.())
+  onScopeDispose(() => {
+    stop?.()
+    takeTurn()
+  })
 
   function take(found: FoundAddress, withAddress: boolean) {
     if (withAddress) address.value = found.address
@@ -126,10 +130,12 @@ export function usePlace(
     async function findAddresses() {
       let found: FoundAddress | undefined
       let asked: Point
+      let isCut: boolean
       do {
         asked = here!
         const off = metres.value
-        found = await findAddress(asked, system)
+        isCut = false
+        found = await findAddress(asked, system, { cut: () => (isCut = true) })
         await until(() => !writing.value)
         if (!isNewest()) return
         if (!found && (!isVague || isRough(off))) continue
@@ -138,6 +144,13 @@ export function usePlace(
       } while (asked !== here)
       failure.value = found ? '' : NO_ADDRESS
       isAsking = locating.value = false
+      // Like uploads, the address comes with the next signal.
+      if (isCut) setTimeout(lookAddressUp, PAUSE)
+    }
+    function lookAddressUp() {
+      if (isAsking || !isNewest()) return
+      isAsking = true
+      void lookUp(page, findAddresses, isNewest)
     }
     function settle(point: Point, off: number, found = Date.now()) {
       if (here && off >= metres.value) return
@@ -145,9 +158,7 @@ export function usePlace(
       time = found
       metres.value = off
       void put()
-      if (isAsking) return
-      isAsking = true
-      void lookUp(page, findAddresses, isNewest)
+      lookAddressUp()
     }
 
     void lookUp(page, () => until(() => !locating.value))

@@ -286,6 +286,14 @@ test('the count of people caught is 0 once there are none, which backends sum up
   await expect.poll(() => count.value).toBe('0')
 })
 
+test('people caught today are counted with the next signal where the form was opened without one', async () => {
+  const world = startWorld()
+  for (const how of [{ lost: true }, { data: { personTotal: 2 } }] as const)
+    trouble(world, seizedPersonApi.queryTotal, how)
+  openApp(at('pointDailyReport/report/index'), reporter(world), world)
+  await screen.findByDisplayValue('2', {}, { timeout: 5000 })
+})
+
 test('a report that was begun before midnight keeps its day', async () => {
   openAsReporter('pointDailyReport/report/index')
   const today = dayjs()

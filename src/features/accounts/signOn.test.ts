@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
 import { signIn, startWorld, trouble } from '@test/app'
 import { userByAccount } from '@sandbox/prefecture/users'
+import { clearStorage } from '@/backend/session'
 import { storage } from '@/kit/storage'
 import { loginApi, tobaccoAuthApi } from './api'
 import { readBorderUser, signOnBorder } from './border'
 import { handleLoginJCZL, signOnTobacco } from './governance'
-import { endSession } from './signOut'
 
 function signInAs(account: string) {
   const world = startWorld()
@@ -62,7 +62,7 @@ test('a renewal that fails, or comes after the sign-out, leaves everything as it
   expect({ ...localStorage }).toEqual(before)
 
   const late = handleLoginJCZL()
-  await endSession()
+  await clearStorage()
   await late
   expect(storage.get('tokenJCZL')).toBeUndefined()
 })

@@ -8,15 +8,6 @@ import { hasUnheard } from '@/ui/keptDrafts'
 import { interrupt } from './interruption'
 import { forgetPassword } from './loginInformation'
 
-const leaveMessaging = () =>
-  void import('@/features/messaging').then(({ signOutMessaging }) => signOutMessaging()).catch(console.warn)
-
-/** Ends the session on this phone, also what a failed sign-in has begun. */
-export function endSession() {
-  leaveMessaging()
-  return clearStorage()
-}
-
 const farewells = new Set<() => Promise<unknown>>()
 /** Something that the backends have to hear while the user is still signed in. */
 export const beforeSignOut = (run: () => Promise<unknown>) => void farewells.add(run)
@@ -28,7 +19,7 @@ const PATIENCE = 2000
 export async function signOut() {
   const told = Promise.allSettled([...farewells].map((run) => run()))
   await Promise.race([told, new Promise((resolve) => setTimeout(resolve, PATIENCE))])
-  await Promise.all([endSession(), forgetPassword().catch(console.warn)])
+  await Promise.all([clearStorage(), forgetPassword().catch(console.warn)])
   // With that choice a single tap would let the next user in under his name.
   if (storage.get('loginType') === 'NEVER') storage.remove('loginType')
   relaunch('/pages/login/index')
@@ -60,7 +51,7 @@ export function whyEnded() {
 export function signInAgain(reason: string) {
   showToast((told = reason))
   setTimeout(() => {
-    void endSession()
+    void clearStorage()
     interrupt()
   }, 1000)
 }

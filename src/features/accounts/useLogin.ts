@@ -13,7 +13,7 @@ import { signOnGovernance, ticketFor } from './governance'
 import { takeInterrupted } from './interruption'
 import { recallLogin, rememberLogin, type LoginWay } from './loginInformation'
 import { BORDER_ACCOUNT, REFUSED, SEVERAL_ORGANISATIONS, type TokenGrant } from './records'
-import { endSession, whyEnded } from './signOut'
+import { whyEnded } from './signOut'
 import { startSession, trustedUntil } from './workerSession'
 
 declare module '@/kit/storage' {
@@ -85,7 +85,7 @@ export function useLogin() {
 
   async function fail(text: string, duration?: number) {
     toast(text, duration)
-    await endSession()
+    await clearStorage()
   }
 
   /** Whoever comes after another user starts with a fresh app. */

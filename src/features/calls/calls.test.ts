@@ -15,6 +15,7 @@ import { signInMessaging, signOutMessaging } from '@/features/messaging/session'
 import type { MediaRoom, Participant } from '@/kit/mediaRoom'
 import { modal } from '@/kit/dialogs'
 import { openPage, openPages, pressBack, relaunch, resumePages, topPage } from '@/kit/pages'
+import { storage } from '@/kit/storage'
 import { signIn, trouble } from '@test/app'
 import { connectMessaging, openChat } from '@test/chats'
 import { imIdOf, startPhone } from '@test/messaging'
@@ -403,4 +404,16 @@ test('whoever loses his session in a call comes back to the chat below it', asyn
   await signInMessaging(imIdOf(chat.user))
   await waitFor(() => expect(store.storeCurrentConversation.userID).toBe(imIdOf(chat.colleague)))
   expect(topPage()!.path).toBe('/pages/conversation/chating/index')
+})
+
+test('whoever finds the phone at the sign-in page, where a session has run out, is not called as its user', async () => {
+  const chat = await openChat()
+  storage.remove('loginType')
+  storage.set('tokenexp', Date.now() - 1)
+  relaunch('/pages/home/index2')
+  await screen.findByText(/欢迎来到/)
+  await waitFor(() => expect(store.storeAuthData.userID).toBeUndefined())
+  await callFrom(chat)
+  await new Promise((resolve) => setTimeout(resolve, 500))
+  expect(screen.queryByText('邀请你进行视频通话')).toBeNull()
 })

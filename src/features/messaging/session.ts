@@ -1,3 +1,4 @@
+import { watch } from 'vue'
 import { settings } from '@/backend/settings'
 import { imAccountApi } from '@/backend/imAccountApi'
 import { systemInfo } from '@/kit/device'
@@ -112,3 +113,9 @@ export async function signOutMessaging() {
   if (userID) await compatibleAPI(IMMethods.Logout, uuidv4(), userID)
   else storage.remove('IMToken')
 }
+
+// A session also runs out, or a backend ends it: whoever holds the phone at the sign-in page takes no calls of the former user.
+watch(
+  () => storage.get('tokenexp'),
+  (end) => end === undefined && signOutMessaging().catch(console.warn),
+)

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import {
   answer,
   goBack,
@@ -6,7 +6,9 @@ import {
   packed,
   pick,
   pressBack,
+  relaunch,
   replacePage,
+  restart,
   startPages,
   switchTab,
   topPage,
@@ -124,4 +126,14 @@ test('a page may take a back press for itself', () => {
   unsaved = false
   pressBack()
   expect(topPage()!.path).toBe('/home')
+})
+
+test('a page that opens while the app loads anew does not call that off', async () => {
+  vi.spyOn(location, 'reload').mockImplementation(() => undefined)
+  const travels = vi.spyOn(history, 'go')
+  void restart()
+  relaunch(path('/detail'))
+  await historySettled()
+  expect(location.reload).toHaveBeenCalled()
+  expect(travels).not.toHaveBeenCalled()
 })

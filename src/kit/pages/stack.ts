@@ -157,6 +157,13 @@ let pressed = false
 /** The app is loaded anew: its pages, which go into the background for that, are none of the next one's. */
 let isEnding = false
 
+/** One step of the browser's history after the other. Once the app loads anew, a step more would call that off. */
+function follow(step: () => unknown) {
+  steps = steps.then(async () => {
+    if (!isEnding) await step()
+  })
+}
+
 /** Another page has come over this one, as a call does at any time. */
 export const isCovered = (page: Page | undefined) => page !== topPage() && stack.pages.includes(page!)
 
@@ -229,7 +236,7 @@ export function record() {
   if (foreground.value) pages.at(-1)!.left = {}
   const state: Snapshot = { pages, depth, user: currentUser() }
   const url = `#${formatTop()}`
-  steps = steps.then(async () => {
+  follow(async () => {
     if (by < 0) await travelBack(by, state.depth)
     if (isAhead) await travel(by)
     if (by <= 0 || (isAhead && depthHere() === state.depth)) return history.replaceState(state, '', url)
@@ -344,7 +351,7 @@ globalThis.addEventListener?.('popstate', (event: PopStateEvent) => {
     depth--
   }
   const passed = depth - state.depth
-  steps = steps.then(() => travel(passed))
+  follow(() => travel(passed))
   record()
 })
 
@@ -402,7 +409,7 @@ export function relaunch<Address extends PageAddress>(
   record()
   // A new entry takes the place of all that lay ahead, so that nobody swipes forward to a signed-out user's pages.
   furthest = 2
-  steps = steps.then(() => {
+  follow(() => {
     history.pushState(history.state, '')
     return travel(-1)
   })

@@ -286,6 +286,19 @@ test('a phone that was without a signal when it was called rings once it is back
   await beCalled(chat)
 })
 
+test('whoever calls again before this phone has noticed the end of the former call rings once it is over', async () => {
+  const chat = await openChat()
+  const { invitation } = await beCalled(chat)
+  await tap('接听')
+  await waitFor(() => expect(participants).toHaveLength(2))
+  messaging(chat.world).talks.delete(invitation.roomID)
+  await callFrom(chat)
+  await new Promise((resolve) => setTimeout(resolve, 100))
+  expect(screen.queryByText('接听')).toBeNull()
+  peerLeaves()
+  await screen.findByText('接听')
+})
+
 /** Until the user wakes it up, his phone hears nothing. */
 function lock(chat: Chat) {
   vi.stubGlobal('WebSocket', function () {

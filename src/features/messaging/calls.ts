@@ -1,4 +1,5 @@
 import { push } from '@/kit/push'
+import { until } from '@/kit/until'
 import { callOutcomes, hasCall, idOfCall, knownCalls, loadCallPage, openCallPage } from './callPage'
 import { insertRtcMessage } from './callRecord'
 import { compatibleAPI, IMMethods, uuidv4 } from './compatibleIM'
@@ -24,7 +25,7 @@ async function callerOf({ invitation: { groupID }, opUserID }: InvitationData) {
 /** Calls that are about to ring here. */
 const arriving = new Set<string>()
 
-/** Opens the call page for an invitation, unless the user has a call open or nobody knows who calls. */
+/** Opens the call page for an invitation, after the call that the user has open, unless nobody knows who calls. */
 export async function rtcInvitationHandler(data: InvitationData) {
   const { groupID, inviteeUserIDList } = data.invitation
   const id = idOfCall(data.invitation)
@@ -33,6 +34,8 @@ export async function rtcInvitationHandler(data: InvitationData) {
   const invited = inviteeUserIDList.slice(0, SHOWN_MEMBERS)
   const memberList = groupID ? await membersOf(groupID, invited).catch(() => []) : []
   const participant = data.participant ?? (await callerOf(data).catch(console.warn))
+  // Whoever calls again after the signal was gone may do so before the former call has ended here.
+  if (!knownCalls.has(id)) await until(() => !hasCall())
   // The caller may have given up by now.
   if (!arriving.delete(id) || !participant || hasCall()) return
   openCallPage({ ...data, participant }, { isCalled: true, memberList })

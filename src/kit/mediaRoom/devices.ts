@@ -12,8 +12,8 @@ export type PictureSize = keyof typeof sizes
 export const REFUSED = '您已禁止访问麦克风或摄像头，请前往开启'
 
 /** Opens the microphone or a camera; rejects with what to tell the user. */
-export async function openDevice(kind: Kind, size: PictureSize, deviceId?: string) {
-  const wanted = kind === 'audio' || { ...sizes[size], ...(deviceId && { deviceId: { exact: deviceId } }) }
+export async function openDevice(kind: Kind, size: PictureSize, camera?: MediaTrackConstraints) {
+  const wanted = kind === 'audio' || { ...sizes[size], ...camera }
   try {
     const stream = await openMedia(kind, wanted)
     return stream.getTracks()[0]!
@@ -24,8 +24,12 @@ export async function openDevice(kind: Kind, size: PictureSize, deviceId?: strin
   }
 }
 
-/** Another camera than the one in use. */
-export async function otherCamera(usedCameraID: string | undefined) {
+export const cameraWithId = (id?: string): MediaTrackConstraints => ({ deviceId: { exact: id } })
+
+/** Another camera than the one in use. Phones have several on either side, and list those of one side together. */
+export async function otherCamera({ deviceId: usedID, facingMode }: MediaTrackSettings) {
+  if (facingMode) return { facingMode: facingMode === 'user' ? 'environment' : 'user' }
   const devices = await navigator.mediaDevices.enumerateDevices()
-  return devices.find(({ kind, deviceId }) => kind === 'videoinput' && deviceId !== usedCameraID)?.deviceId
+  const other = devices.find(({ kind, deviceId }) => kind === 'videoinput' && deviceId !== usedID)
+  return other && cameraWithId(other.deviceId)
 }

@@ -1,7 +1,7 @@
 import { shallowReactive, watch } from 'vue'
 import { uuid } from '../device'
 import { foreground } from '../foreground'
-import { openDevice, otherCamera, type PictureSize } from './devices'
+import { cameraWithId, openDevice, otherCamera, type PictureSize } from './devices'
 import { openLine } from './line'
 import { openPeer, type Peer } from './peer'
 import type { Member } from './protocol'
@@ -79,16 +79,16 @@ export function createMediaRoom({ isVideo, pictures, iceServers }: Options): Med
   function takeBack() {
     const camera = takenCamera
     if (line && camera && foreground.value)
-      setCamera(true, camera.deviceId).catch(() => (takenCamera = camera))
+      setCamera(true, cameraWithId(camera.deviceId)).catch(() => (takenCamera = camera))
   }
   watch(foreground, takeBack)
-  async function setCamera(on: boolean, deviceId?: string) {
+  async function setCamera(on: boolean, camera?: MediaTrackConstraints) {
     takenCamera = undefined
     // Phones open one camera at a time.
     send('video', undefined)
     try {
       if (!on) return
-      const track = await openDevice('video', pictures, deviceId)
+      const track = await openDevice('video', pictures, camera)
       track.onended = () => {
         setMuted({ isVideoMuted: true })
         takenCamera = track.getSettings()
@@ -191,8 +191,8 @@ export function createMediaRoom({ isVideo, pictures, iceServers }: Options): Med
     async switchCamera() {
       // Nobody is seen who has turned his camera off.
       if (!me.video) return
-      const deviceId = await otherCamera(me.video.getSettings().deviceId)
-      if (deviceId) await setCamera(true, deviceId)
+      const camera = await otherCamera(me.video.getSettings())
+      if (camera) await setCamera(true, camera)
     },
   }
 }

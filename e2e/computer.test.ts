@@ -99,8 +99,12 @@ test('the wheel and the keys scroll a page, wherever mouse and focus are', async
   await page.getByRole('definition').first().waitFor()
   const scrolled = () => page.locator('.page-body').evaluate((body) => Math.round(body.scrollTop))
   await page.mouse.move(100, 400)
-  await page.mouse.wheel(0, 50)
-  await expect.poll(scrolled).toBe(50)
+  // What hears the wheel comes after the first page.
+  async function roll() {
+    await page.mouse.wheel(0, 50)
+    return scrolled()
+  }
+  await expect.poll(roll).toBeGreaterThan(0)
   await page.keyboard.press('Home')
   await expect.poll(scrolled).toBe(0)
   await page.getByRole('button', { name: '返回' }).focus()

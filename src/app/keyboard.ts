@@ -97,10 +97,11 @@ document.addEventListener('focusin', ({ target }) => {
 
 /**
  * Browsers remember for months what stood in the fields of a page, such as identity numbers, also what the app has filled in,
- * and offer it to whoever uses the phone next, unless a field says what it takes.
+ * and offer it to whoever uses the phone next, unless a field says what it takes. Longer texts they don't keep, and
+ * with an "off" there the keyboards of Android would suggest no words.
  */
 document.addEventListener('focusin', () => {
-  for (const field of document.querySelectorAll(':is(input, textarea):not([autocomplete])'))
+  for (const field of document.querySelectorAll('input:not([autocomplete])'))
     field.setAttribute('autocomplete', 'off')
 })
 

@@ -3,7 +3,7 @@ import { urgent } from '@/kit/idle'
 import { storage } from '@/kit/storage'
 import { timeLimit } from '@/kit/transfer'
 import { earlyReply } from './early'
-import { envelopeOf, RequestFailed, type ReplyEnvelope } from './envelope'
+import { envelopeOf, isTrouble, RequestFailed, type ReplyEnvelope } from './envelope'
 import { currentTry, SENDING } from './sendings'
 import { currentPost, isBorderUser, tokenRefused, tokenRenewal, type Renewal } from './session'
 import { settings, type BackendName } from './settings'
@@ -146,7 +146,7 @@ export async function request<Data>(
   // Others may come from a cache, or from a router that knows no time.
   if (method !== 'GET' && data?.code !== undefined) setClock(reply, asked, answered)
   const isHeard = isOutcome(reply.status, data)
-  if (key && isHeard) sending.heardOf?.(key)
+  if (key && isHeard && !isTrouble(data?.code)) sending.heardOf?.(key)
   // A gateway that answers in a backend's place tells no code: what it says is no record, and no refusal either.
   if (!reply.ok || data?.code === undefined)
     throw new RequestFailed(reply.status, data, undefined, Boolean(key) && !isHeard)

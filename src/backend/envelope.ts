@@ -30,7 +30,7 @@ export function envelopeOf<Data>(json: unknown) {
 }
 
 /** A backend in trouble may say so in a reply like any other: that refuses nothing, and tells of no earlier try. */
-export const isTrouble = (code: number) => code >= 500 && code < 600
+export const isTrouble = (code = 0) => code >= 500 && code < 600
 
 /** The backend said no, in words for the user. */
 class Refused extends Error {}

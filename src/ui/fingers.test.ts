@@ -59,6 +59,21 @@ test.each([
   expect(run).toHaveBeenCalledTimes(times + 2)
 })
 
+test.each([
+  ['marked before is for the browser, which copies it', '收到', 0],
+  ['marks the word under it on a Mac, and opens the menu', '', 1],
+])('a right click on a text %s', (_, before, times) => {
+  let marked = before
+  vi.stubGlobal('getSelection', () => ({ toString: () => marked, containsNode: () => true }))
+  const run = vi.fn()
+  const { mousedown, contextmenu } = longPress(run)
+  const click = Object.assign(new Event('contextmenu'), { pointerType: 'mouse' })
+  mousedown(click)
+  marked = '收到'
+  contextmenu(click)
+  expect(run).toHaveBeenCalledTimes(times)
+})
+
 test('a tap and a press before the microphone opens make one recording, which ends with its page', async () => {
   openPage('/form' as PagePath)
   const { unmount } = render(

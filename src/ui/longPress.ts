@@ -12,6 +12,8 @@ export function longPress(run: () => unknown) {
   let isHeld = false
   /** The finger that rests there has acted. */
   let isDone = false
+  /** The mouse has marked a part of the text. */
+  let isMarked = false
   const stop = () => clearTimeout(rest)
   function act() {
     stop()
@@ -38,10 +40,13 @@ export function longPress(run: () => unknown) {
       stop()
       isHeld = isDone = false
     },
+    /** A Mac marks the word under a right click by itself, before it tells of the click. */
+    mousedown({ target }: Event) {
+      const marked = getSelection()
+      isMarked = Boolean(marked?.toString() && marked.containsNode(target as Node, true))
+    },
     /** Some phones tell by this that a finger rests, and earlier. What a mouse has marked is copied by the browser's own menu. */
     contextmenu(event: Event) {
-      const marked = getSelection()
-      const isMarked = marked?.toString() && marked.containsNode(event.target as Node, true)
       if (isMarked && (event as PointerEvent).pointerType === 'mouse') return
       event.preventDefault()
       act()

@@ -198,6 +198,9 @@ test('a like whose reply got lost is neither taken back by the next tap, nor lef
   loseReply()
   await like('夜间巡逻', '0')
   await like('早间巡逻', '1')
+  // A backend in trouble tells nothing of the first try.
+  trouble(world, workReportApi.likeNice, { refuse: '服务器繁忙', code: 500 })
+  await like('夜间巡逻', '0')
   await like('夜间巡逻', '1')
   expect(first!.zans).toHaveLength(1)
 

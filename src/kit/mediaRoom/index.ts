@@ -61,11 +61,18 @@ export function createMediaRoom({ isVideo, pictures, iceServers }: Options): Med
     line?.send({ muted: { isAudioMuted: me.isAudioMuted, isVideoMuted: me.isVideoMuted } })
   }
 
+  /** An iPhone gives it back only once its user sees the app again. */
+  let isMicrophoneTaken = false
   async function openMicrophone() {
+    isMicrophoneTaken = false
     const track = await openDevice('audio', pictures)
     track.enabled = !me.isAudioMuted
     // The phone takes it away with a headset that goes, and has another one.
-    track.onended = () => void openMicrophone().catch(() => setMuted({ isAudioMuted: true }))
+    track.onended = () =>
+      void openMicrophone().catch(() => {
+        isMicrophoneTaken = !me.isAudioMuted
+        setMuted({ isAudioMuted: true })
+      })
     send('audio', track)
   }
   async function setMicrophone(on: boolean) {
@@ -82,6 +89,10 @@ export function createMediaRoom({ isVideo, pictures, iceServers }: Options): Med
       setCamera(true, camera.deviceId).catch(() => (takenCamera = camera))
   }
   watch(foreground, takeBack)
+  watch(foreground, () => {
+    if (line && isMicrophoneTaken && foreground.value)
+      setMicrophone(true).catch(() => (isMicrophoneTaken = true))
+  })
   async function setCamera(on: boolean, deviceId?: string) {
     takenCamera = undefined
     // Phones open one camera at a time.

@@ -224,6 +224,17 @@ test.each(calls)('a call that %s leaves "%s" in the chat', async (_, record, hap
   expect(topPage()!.path).toBe('/pages/conversation/chating/index')
 })
 
+test('a call comes about over a server that passes on no more of an invitation than it knows', async () => {
+  const chat = await openChat()
+  for (const socket of chat.sockets) {
+    const hear = socket.onmessage!
+    socket.onmessage = ({ data }) => hear({ data: data.replace(/"callID":"[^"]*",/g, '') })
+  }
+  await callColleague(chat)
+  await chat.phone.call('signalingAccept', await invitationTo(chat))
+  await screen.findByText('挂断')
+})
+
 test('a room that cannot be joined ends the call and says why', async () => {
   const chat = await openChat()
   media.trouble = '连接失败！'
@@ -339,28 +350,33 @@ test('a call over which the phone was locked stands in the chat with its time', 
   expect(store.storeHistoryMessageList.at(-1)!.sendTime - rangAt).toBeLessThan(70_000)
 })
 
-test('each call of a group that came while the phone was locked stands in its chat once', async () => {
-  const chat = await openChat()
-  const { user, phone } = chat
+/** Opens the chat of a group, and answers how the colleague calls the user there. */
+async function openGroup({ user, phone }: Chat) {
   const { groupID } = await phone.call('createGroup', { groupName: '值班群', groupType: 0 }, [
     { userID: imIdOf(user), roleLevel: 1 },
   ])
   await navigateToDesignatedConversation(groupID, SessionType.Group)
-  const missed = async () => {
-    const invitation: Invitation = {
-      inviterUserID: '',
-      inviteeUserIDList: [imIdOf(user)],
-      groupID,
-      roomID: groupID,
-      callID: uuidv4(),
-      timeout: 30,
-      mediaType: 'audio',
-      sessionType: SessionType.Group,
-      platformID: 2,
-    }
-    await phone.call('signalingInviteInGroup', { invitation })
-    await phone.call('signalingHungUp', { opUserID: '', invitation })
-  }
+  return (): Invitation => ({
+    inviterUserID: '',
+    inviteeUserIDList: [imIdOf(user)],
+    groupID,
+    roomID: groupID,
+    callID: uuidv4(),
+    timeout: 30,
+    mediaType: 'audio',
+    sessionType: SessionType.Group,
+    platformID: 2,
+  })
+}
+async function callInVain({ phone }: Chat, invitation: Invitation) {
+  await phone.call('signalingInviteInGroup', { invitation })
+  await phone.call('signalingHungUp', { opUserID: '', invitation })
+}
+
+test('each call of a group that came while the phone was locked stands in its chat once', async () => {
+  const chat = await openChat()
+  const callInGroup = await openGroup(chat)
+  const missed = () => callInVain(chat, callInGroup())
   const records = () => screen.queryAllByText('对方已取消', { selector: '.bubble' })
   const unlock = lock(chat)
   await missed()
@@ -381,6 +397,17 @@ test('a call that is given up before it rings here stands in the chat', async ()
   await screen.findByText('对方已取消', { selector: '.bubble' })
   await new Promise((resolve) => setTimeout(resolve, 400))
   expect(topPage()!.path).not.toBe(CALL)
+})
+
+test('whoever was asked into a group call once more, too shortly to ring, finds that in the chat as well', async () => {
+  const chat = await openChat()
+  const invitation = (await openGroup(chat))()
+  await chat.phone.call('signalingInviteInGroup', { invitation })
+  await tap('拒绝')
+  await screen.findByText('已拒绝', { selector: '.bubble' })
+  trouble(chat.world, { row: { name: 'getGroupMembersInfo' } }, { delay: 300 })
+  await callInVain(chat, invitation)
+  await screen.findByText('对方已取消', { selector: '.bubble' })
 })
 
 test('a call lies over popups and questions, which are there again when it is over', async () => {

@@ -14,8 +14,11 @@ interface Given {
   memberList?: GroupMemberInfo[]
 }
 
-/** What a call is known by; older phones name its room alone. */
-export const idOfCall = ({ callID, roomID }: Invitation) => callID ?? roomID
+/** What a call is known by; older phones, and servers that pass on only what they know, name its room alone. */
+export const idOfCall = ({ callID, roomID }: Invitation) => callID || roomID
+/** Whether both belong to one call: its room decides where one of them names nothing else. */
+export const isSameCall = (one: Invitation, other: Invitation) =>
+  one.roomID === other.roomID && (!one.callID || !other.callID || one.callID === other.callID)
 
 /** The calls that the user has heard of since the app started. */
 export const knownCalls = new Set<string>()

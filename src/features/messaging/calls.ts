@@ -30,6 +30,8 @@ export async function rtcInvitationHandler(data: InvitationData) {
   const { groupID, inviteeUserIDList } = data.invitation
   const id = idOfCall(data.invitation)
   arriving.add(id)
+  // Whoever is asked into a call once more may miss it this time.
+  if (!hasCall()) knownCalls.delete(id)
   await loadCallPage().catch(console.warn)
   const invited = inviteeUserIDList.slice(0, SHOWN_MEMBERS)
   const memberList = groupID ? await membersOf(groupID, invited).catch(() => []) : []

@@ -12,7 +12,7 @@ export {
   uuidv4,
 } from './compatibleIM'
 export * from './imConstants'
-export { callOutcomes, idOfCall, isCallOpen } from './callPage'
+export { callOutcomes, idOfCall, isCallOpen, isSameCall } from './callPage'
 export { insertRtcMessage } from './callRecord'
 export { saveFace, uploadFace } from './face'
 export * from './imCommon'

@@ -61,11 +61,27 @@ export function createMediaRoom({ isVideo, pictures, iceServers }: Options): Med
     line?.send({ muted: { isAudioMuted: me.isAudioMuted, isVideoMuted: me.isVideoMuted } })
   }
 
+  /** What the phone has given to another app, or taken away while it was locked. Once the user is back it is free. */
+  let isMicrophoneTaken = false
+  let takenCamera: MediaTrackSettings | undefined
+  function takeBack() {
+    if (!line || !foreground.value) return
+    const camera = takenCamera
+    if (camera) setCamera(true, cameraWithId(camera.deviceId)).catch(() => (takenCamera = camera))
+    if (isMicrophoneTaken) setMicrophone(true).catch(() => (isMicrophoneTaken = true))
+  }
+  watch(foreground, takeBack)
+
   async function openMicrophone() {
+    isMicrophoneTaken = false
     const track = await openDevice('audio', pictures)
     track.enabled = !me.isAudioMuted
     // The phone takes it away with a headset that goes, and has another one.
-    track.onended = () => void openMicrophone().catch(() => setMuted({ isAudioMuted: true }))
+    track.onended = () =>
+      void openMicrophone().catch(() => {
+        isMicrophoneTaken = !me.isAudioMuted
+        setMuted({ isAudioMuted: true })
+      })
     send('audio', track)
   }
   async function setMicrophone(on: boolean) {
@@ -74,14 +90,6 @@ export function createMediaRoom({ isVideo, pictures, iceServers }: Options): Med
     setMuted({ isAudioMuted: !on })
   }
 
-  /** What the phone has given to another app, or taken away while it was locked. Once the user is back it is free. */
-  let takenCamera: MediaTrackSettings | undefined
-  function takeBack() {
-    const camera = takenCamera
-    if (line && camera && foreground.value)
-      setCamera(true, cameraWithId(camera.deviceId)).catch(() => (takenCamera = camera))
-  }
-  watch(foreground, takeBack)
   async function setCamera(on: boolean, camera?: MediaTrackConstraints) {
     takenCamera = undefined
     // Phones open one camera at a time.

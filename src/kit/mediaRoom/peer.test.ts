@@ -72,13 +72,16 @@ test('of two phones one makes the offer, also when the other had no signal as it
   room.leave()
 })
 
-test('a camera that another app has taken is opened again when the user is back and it is free', async () => {
-  const cameras: MediaStreamTrack[] = []
+test.each([
+  ['camera', 'video', 'isVideoMuted'],
+  ['microphone', 'audio', 'isAudioMuted'],
+] as const)('a taken %s is opened again when the user is back and it is free', async (_, kind, isMuted) => {
+  const opened: MediaStreamTrack[] = []
   let isTaken = false
-  const getUserMedia = async ({ video }: MediaStreamConstraints) => {
-    if (video && isTaken) throw new DOMException('in use', 'NotReadableError')
+  const getUserMedia = async (asked: MediaStreamConstraints) => {
+    if (asked[kind] && isTaken) throw new DOMException('in use', 'NotReadableError')
     const track = { stop() {}, getSettings: () => ({ deviceId: 'back' }) } as MediaStreamTrack
-    if (video) cameras.push(track)
+    if (asked[kind]) opened.push(track)
     return { getTracks: () => [track] }
   }
   vi.stubGlobal('navigator', { mediaDevices: { getUserMedia } })
@@ -99,13 +102,13 @@ test('a camera that another app has taken is opened again when the user is back 
   }
   await seeApp(false)
   isTaken = true
-  cameras[0]!.onended!(new Event('ended'))
-  expect([cameras.length, me.isVideoMuted]).toEqual([1, true])
+  opened[0]!.onended!(new Event('ended'))
+  await vi.waitFor(() => expect([opened.length, me[isMuted]]).toEqual([1, true]))
   await seeApp(true)
-  expect([cameras.length, me.isVideoMuted]).toEqual([1, true])
+  expect([opened.length, me[isMuted]]).toEqual([1, true])
   isTaken = false
   await seeApp(false)
   await seeApp(true)
-  expect([cameras.length, me.isVideoMuted]).toEqual([2, false])
+  expect([opened.length, me[isMuted]]).toEqual([2, false])
   room.leave()
 })

@@ -8,7 +8,7 @@ const MESSAGES = '/pages/conversation/conversationList/index'
 const playing = (phone: Page) =>
   phone.evaluate(() =>
     [...document.querySelectorAll<HTMLVideoElement>('video, audio')]
-      .filter(({ currentTime }) => currentTime > 0)
+      .filter(({ currentTime, paused }) => currentTime > 0 && !paused)
       .map(({ videoWidth = 0 }) => videoWidth > 0),
   )
 
@@ -21,6 +21,11 @@ test('two colleagues see and hear each other, and both chats say how long', asyn
   await seen(a, '视频通话').click()
   await seen(b, '接听').click()
   for (const phone of [a, b]) await expect.poll(() => playing(phone)).toEqual([false, true, true])
+  // Somebody else rings at an iPhone, which stops all that plays.
+  await b.evaluate(() =>
+    document.querySelectorAll<HTMLVideoElement>('video, audio').forEach((p) => p.pause()),
+  )
+  await expect.poll(() => playing(b)).toEqual([false, true, true])
   // The line to the room breaks; the two go on talking.
   await b.context().setOffline(true)
   await b.context().setOffline(false)

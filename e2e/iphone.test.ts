@@ -38,6 +38,22 @@ test.skipIf(!process.env.WEBKIT)(
 )
 
 test.skipIf(!process.env.WEBKIT)(
+  'on an iPhone a message goes amid a word, and the next one can be written at once',
+  async () => {
+    const { tap, type, find, touch, compose } = await takeIPhone(
+      `${inject('origin')}/sandbox/enter?account=13800030006#/pages/conversation/conversationList/index`,
+    )
+    await tap('平安建设工作群')
+    await type('消息', '明天')
+    await compose('ok')
+    await find('明天ok')
+    await touch('发送')
+    await compose('hao')
+    await find('hao')
+  },
+)
+
+test.skipIf(!process.env.WEBKIT)(
   'on an iPhone a page opens by itself once its lost files can be had',
   async () => {
     let isWeak = true

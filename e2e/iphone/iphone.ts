@@ -72,6 +72,16 @@ export async function takeIPhone(url: string) {
     tap,
     open: (address: string) => run('location.hash = arguments[0]', address),
     type: async (field: string, text: string) => write(await find(field), text),
+    /** Types a word for which nothing has been chosen yet. */
+    compose: (word: string) => run('webkit.messageHandlers.compose.postMessage(arguments[0])', word),
+    /** A finger on what keeps the keyboard open. */
+    touch: async (text: string) =>
+      run(
+        `const [touched] = arguments, { x, y, width, height } = touched.getBoundingClientRect()
+         const changedTouches = [{ clientX: x + width / 2, clientY: y + height / 2 }]
+         touched.dispatchEvent(Object.assign(new Event('touchend', { cancelable: true }), { changedTouches }))`,
+        await find(text),
+      ),
     /** Taps what opens the phone's chooser, and chooses a file there. */
     async choose(opener: string, path: string) {
       await tap(opener)

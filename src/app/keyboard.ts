@@ -79,6 +79,22 @@ document.addEventListener('change', ({ target }) => {
 })
 
 /**
+ * The cross of a field empties it amid a word that is still composed. WebKit would go on in that word, which is nowhere then,
+ * and the field would take nothing more: the word goes first, as if its user had deleted it.
+ */
+document.addEventListener(
+  'touchstart',
+  ({ target }) => {
+    const field = document.activeElement as (HTMLInputElement & { composing?: boolean }) | null
+    if (!field?.composing || !(target as Element).closest('.van-field__clear')) return
+    field.composing = false
+    field.select()
+    document.execCommand('delete')
+  },
+  true,
+)
+
+/**
  * The tap that enters a field puts its caret first. What is typed into a counter, or over the dots of a known password, takes
  * the place of what stands there. A new password goes on behind its dots. Beside a text at the right edge the tap has put the
  * caret before it, where nothing is added nor deleted.

@@ -2,6 +2,7 @@ import { fireEvent, screen, waitFor, within } from '@testing-library/vue'
 import { expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
 import {
+  attach,
   forwardTo,
   IMApi,
   MessageType,
@@ -114,6 +115,17 @@ test('a refused message says why, and goes to the same person when it is tried a
   expect(received(phone)[0]).toMatchObject({ content: '在吗', recvID: imIdOf(colleague) })
   await screen.findByText('未读')
   expect(screen.queryByText('消息已发出，但被对方拒收了')).toBeNull()
+})
+
+test('a file that a gateway finds too large says so', async () => {
+  const { colleague } = await openChat()
+  const send = globalThis.fetch
+  vi.stubGlobal('fetch', (url: string, options: RequestInit) =>
+    url.includes('/third/upload') ? Promise.resolve(new Response('', { status: 413 })) : send(url, options),
+  )
+  const path = await attach(new File(['%PDF'], '卷宗.pdf'))
+  sendTo({ userID: imIdOf(colleague) }, IMApi.createFileMessageFromFullPath('', path, '卷宗.pdf'))
+  await screen.findByText('文件太大，无法发送')
 })
 
 test('a phone that begins anew shows what the open chat has missed', async () => {

@@ -16,7 +16,7 @@ import { emit } from '@/kit/events'
 import { nativeEvents } from '@/kit/native'
 import { answer, goBack, openPage, pressBack, stack, topPage } from '@/kit/pages'
 import { reloadApp } from '@test/app'
-import { openChat } from '@test/chats'
+import { connectMessaging, openChat, openMessages } from '@test/chats'
 import { imIdOf, startPhone, type TestPhone } from '@test/messaging'
 import { createRandom } from '@sandbox/machinery/random'
 import { userByRole } from '@sandbox/prefecture/users'
@@ -73,6 +73,31 @@ test('a text goes out, is read, answered with a quote, and taken back', async ()
   await fireEvent.contextMenu(await chat().findByText('不客气'))
   await fireEvent.click(screen.getByRole('menuitem', { name: '撤回' }))
   await chat().findByText('你撤回了一条消息')
+})
+
+test('a chat that was opened without a signal has its older messages as soon as there is one', async () => {
+  const { world, sockets } = await openMessages()
+  const { groupID } = store.storeGroupList.find(({ groupName }) => groupName === '平安建设工作群')!
+  const phone = startPhone(world)
+  await phone.signIn(userByRole(world, 'xiangjizongzhizhongxin_05'))
+  phone.write('路通了', { groupID })
+  await screen.findByText('路通了')
+
+  vi.stubGlobal('WebSocket', function () {
+    const dead = { close() {}, onclose: () => {} }
+    setTimeout(() => dead.onclose())
+    return dead
+  })
+  for (const socket of sockets) socket.close()
+  await waitFor(() => expect(store.storeIsConnected).toBe(false))
+  await navigateToDesignatedConversation(groupID, SessionType.WorkingGroup)
+  await write(await screen.findByRole('textbox'), '收到')
+  await waitFor(() => expect(shown()).toEqual(['路通了', '收到']))
+
+  connectMessaging(world)
+  dispatchEvent(new Event('online'))
+  await waitFor(() => expect(shown().length).toBeGreaterThan(5))
+  expect(shown().slice(-2)).toEqual(['路通了', '收到'])
 })
 
 test('300 messages go back and forth over a line that breaks again and again: none is lost, doubled or out of order', async () => {

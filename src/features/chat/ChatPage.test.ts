@@ -2,6 +2,7 @@ import { fireEvent, screen, waitFor, within } from '@testing-library/vue'
 import { expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
 import {
+  attach,
   forwardTo,
   IMApi,
   MessageType,
@@ -15,7 +16,7 @@ import { emit } from '@/kit/events'
 import { nativeEvents } from '@/kit/native'
 import { answer, goBack, openPage, pressBack, stack, topPage } from '@/kit/pages'
 import { reloadApp } from '@test/app'
-import { openChat } from '@test/chats'
+import { connectMessaging, openChat, openMessages } from '@test/chats'
 import { imIdOf, startPhone, type TestPhone } from '@test/messaging'
 import { createRandom } from '@sandbox/machinery/random'
 import { userByRole } from '@sandbox/prefecture/users'
@@ -74,6 +75,31 @@ test('a text goes out, is read, answered with a quote, and taken back', async ()
   await chat().findByText('你撤回了一条消息')
 })
 
+test('a chat that was opened without a signal has its older messages as soon as there is one', async () => {
+  const { world, sockets } = await openMessages()
+  const { groupID } = store.storeGroupList.find(({ groupName }) => groupName === '平安建设工作群')!
+  const phone = startPhone(world)
+  await phone.signIn(userByRole(world, 'xiangjizongzhizhongxin_05'))
+  phone.write('路通了', { groupID })
+  await screen.findByText('路通了')
+
+  vi.stubGlobal('WebSocket', function () {
+    const dead = { close() {}, onclose: () => {} }
+    setTimeout(() => dead.onclose())
+    return dead
+  })
+  for (const socket of sockets) socket.close()
+  await waitFor(() => expect(store.storeIsConnected).toBe(false))
+  await navigateToDesignatedConversation(groupID, SessionType.WorkingGroup)
+  await write(await screen.findByRole('textbox'), '收到')
+  await waitFor(() => expect(shown()).toEqual(['路通了', '收到']))
+
+  connectMessaging(world)
+  dispatchEvent(new Event('online'))
+  await waitFor(() => expect(shown().length).toBeGreaterThan(5))
+  expect(shown().slice(-2)).toEqual(['路通了', '收到'])
+})
+
 test('300 messages go back and forth over a line that breaks again and again: none is lost, doubled or out of order', async () => {
   const { user, colleague, phone, sockets } = await openChat()
   const random = createRandom('cuts')
@@ -114,6 +140,17 @@ test('a refused message says why, and goes to the same person when it is tried a
   expect(received(phone)[0]).toMatchObject({ content: '在吗', recvID: imIdOf(colleague) })
   await screen.findByText('未读')
   expect(screen.queryByText('消息已发出，但被对方拒收了')).toBeNull()
+})
+
+test('a file that a gateway finds too large says so', async () => {
+  const { colleague } = await openChat()
+  const send = globalThis.fetch
+  vi.stubGlobal('fetch', (url: string, options: RequestInit) =>
+    url.includes('/third/upload') ? Promise.resolve(new Response('', { status: 413 })) : send(url, options),
+  )
+  const path = await attach(new File(['%PDF'], '卷宗.pdf'))
+  sendTo({ userID: imIdOf(colleague) }, IMApi.createFileMessageFromFullPath('', path, '卷宗.pdf'))
+  await screen.findByText('文件太大，无法发送')
 })
 
 test('a phone that begins anew shows what the open chat has missed', async () => {

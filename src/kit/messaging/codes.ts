@@ -35,7 +35,7 @@ export type GroupAtType = Member<typeof GroupAtType>
 export const CommonIsAllow = { Allow: 1, NotAllow: 2 } as const
 export type CommonIsAllow = Member<typeof CommonIsAllow>
 
-export const SendMessageFailedType = { Unknown: 302, Blacked: 600, NotFriend: 601 } as const
+export const SendMessageFailedType = { Unknown: 302, TooLarge: 413, Blacked: 600, NotFriend: 601 } as const
 
 /** A refused session, as the server says it. */
 export const SessionError = { TokenExpired: 50001, TokenInvalid: 50002, Displaced: 706 } as const

@@ -46,6 +46,7 @@ export async function storeFile(
       .catch(() => undefined)
     const address = reply && addressIn(reply.data)
     if (address) return address
+    if (reply?.statusCode === 413) throw new Refusal(SendMessageFailedType.TooLarge, '文件太大，无法上传')
     // A server that is away may come back.
     if (reply && reply.statusCode < 500) throw new Refusal(SendMessageFailedType.Unknown, '文件上传失败')
     if (signal) lastStep = Math.max(lastStep, server.openSince())

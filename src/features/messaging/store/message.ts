@@ -37,6 +37,11 @@ function withMessage(list: Message[], added: Message, written = list.length) {
   return [...list.slice(0, place), added, ...list.slice(place)]
 }
 
+function without(list: Message[], others: Message[]) {
+  const ids = new Set(others.map(({ clientMsgID }) => clientMsgID))
+  return list.filter(({ clientMsgID }) => !ids.has(clientMsgID))
+}
+
 /** What was taken back or deleted is quoted no more, and its picture can't be paged to. */
 function forget(gone: Message) {
   if (state.quoteMessage?.clientMsgID === gone.clientMsgID) message.SET_QUOTE_MESSAGE()
@@ -77,16 +82,15 @@ export const message = {
       const { data } = await compatibleAPI(IMMethods.GetAdvancedHistoryMessageList, uuidv4(), query)
       const page: Message[] = data.messageList ?? []
       if (asked === chat) {
-        const ids = new Set(page.map(({ clientMsgID }) => clientMsgID))
-        // Behind a first page stays only what arrived while it was loading.
-        const held = state.historyMessageList.filter(
-          (kept) => !ids.has(kept.clientMsgID) && !(isFirst && before.has(kept.clientMsgID)),
-        )
         const there = page.filter(({ clientMsgID }) => !deletedIDs.has(clientMsgID))
-        // On a bad line more may have arrived meanwhile than the page holds.
+        const shown = state.historyMessageList
+        // Behind a first page stays only what arrived while it was loading: on a bad line that may be more than it holds.
+        // An older one may name what was sent meanwhile, which stays where it stands.
         const list = isFirst
-          ? held.reduce((shown, kept) => withMessage(shown, kept), there)
-          : [...there, ...held]
+          ? without(shown, page)
+              .filter(({ clientMsgID }) => !before.has(clientMsgID))
+              .reduce((all, kept) => withMessage(all, kept), there)
+          : [...without(there, shown), ...shown]
         message.SET_HISTORY_MESSAGE_LIST(list)
         message.SET_PREVIEW_IMAGE_LIST([...(isFirst ? [] : state.previewImageList), ...previewsOf(there)])
         message.SET_HAS_MORE_MESSAGE(!data.isEnd && page.length === PAGE)
@@ -100,8 +104,11 @@ export const message = {
       return { emptyFlag: !page.length, lastMinSeq: data.lastMinSeq }
     } catch (error) {
       console.warn(error)
-      // What the user is reading stays when older messages don't come.
-      if (isFirst && asked === chat) message.SET_HISTORY_MESSAGE_LIST([])
+      // What the user is reading stays when older messages don't come, and so does what he has written meanwhile.
+      if (isFirst && asked === chat)
+        message.SET_HISTORY_MESSAGE_LIST(
+          state.historyMessageList.filter(({ clientMsgID }) => !before.has(clientMsgID)),
+        )
       return { emptyFlag: true, lastMinSeq: 0 }
     }
   },

@@ -137,6 +137,19 @@ test('history grows at its beginning while more may follow', async () => {
   restore()
 })
 
+test('what is written while history does not come stays', async () => {
+  const { message } = store
+  message.resetMessageState()
+  const { failures, restore } = answerPages()
+  vi.spyOn(console, 'warn').mockImplementation(() => undefined)
+  const opening = message.getHistoryMesageList(first)
+  message.pushNewMessage(messages(1, 1)[0]!)
+  failures[0]!()
+  await opening
+  expect(ids()).toEqual(['1'])
+  restore()
+})
+
 test('history of a chat that was left does not show in the next', async () => {
   const { message } = store
   const { answers, restore } = answerPages()

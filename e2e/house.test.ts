@@ -146,6 +146,24 @@ test('a list stands as it was left, also when the phone has closed the app below
   expect(await height()).toBe(stood)
 })
 
+test('a list that was left at its end stands there again, also when it has become shorter', async () => {
+  const phone = await takePhone('/pages/home/toDoReminder', '13800070010')
+  const rows = phone.locator('.list-row')
+  const body = phone.locator('.page-body').filter({ visible: true })
+  const rest = () =>
+    body.evaluate((body) => Math.round(body.scrollHeight - body.scrollTop - body.clientHeight))
+  await rows.last().scrollIntoViewIfNeeded()
+  await body.evaluate((body) => body.scrollTo(0, body.scrollHeight))
+  const before = await rows.count()
+  // What has been pushed to the police waits for them until they have read it.
+  await rows.last().getByText('外来人员推送').tap()
+  await seen(phone, '网格外来人员信息报备复核').first().waitFor()
+  await phone.reload()
+  await phone.getByRole('button', { name: '返回' }).tap()
+  await expect.poll(() => rows.count()).toBe(before - 1)
+  await expect.poll(rest).toBe(0)
+})
+
 test('a back press closes what lies over the first page and leaves the app only then', async () => {
   const phone = await takePhone('/pages/my/index2')
   const question = phone.getByRole('alertdialog')

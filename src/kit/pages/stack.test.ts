@@ -104,6 +104,20 @@ test('pages keep their state below others; tabs live on; a replaced page is gone
   expect(topPage()).toBe(home)
 })
 
+test('a link that another app opens in this window comes over the page that is open', async () => {
+  openPage(path('/forms/add'))
+  const form = topPage()
+  await historySettled()
+  const entries = history.length
+  history.pushState(null, '', '#/detail?id=7')
+  dispatchEvent(new PopStateEvent('popstate', { state: null }))
+  await historySettled()
+  expect(topPage()).toMatchObject({ path: '/detail', query: { id: '7' } })
+  expect(history.length).toBe(entries + 1)
+  history.back()
+  await vi.waitFor(() => expect(topPage()).toBe(form))
+})
+
 test('a picker answers whoever asked, closes with what it has opened, and may be left without an answer', async () => {
   const choose = () => pick(path('/picker') as never) as Promise<unknown>
   openPage(path('/form'))

@@ -280,6 +280,21 @@ function openFromLocation() {
   showAll(isTab(place.path) ? [pageAt(place)] : [tabPage(home()), createPage(place)])
 }
 
+/**
+ * A link that another app opens in the window of the running one comes over what is open there, where its user may be
+ * writing. Answers false where there is nothing to keep, as on the sign-in page.
+ */
+function openOverPages() {
+  const place = placeOf(location.hash.slice(1))
+  if (isTab(place.path) || routeOf(stack.pages[0]!.path)?.endsSession) return false
+  // The browser has added the page's entry itself.
+  depth = furthest = depth + 1
+  known = history.length
+  show([...stack.pages, createPage(place)])
+  record()
+  return true
+}
+
 /** One entry of the history for each page, yet only the last one is made. */
 function showAll(pages: Page[]) {
   for (const [index] of pages.entries()) {
@@ -337,6 +352,7 @@ globalThis.addEventListener?.('popstate', (event: PopStateEvent) => {
   isUntouched = true
   const state = ownSnapshot(event.state as Snapshot | null)
   if (!state) {
+    if (!event.state && openOverPages()) return
     depth = furthest = 1
     return openFromLocation()
   }

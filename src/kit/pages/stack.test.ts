@@ -143,6 +143,7 @@ test('a page may take a back press for itself', () => {
 })
 
 test('a page that opens while the app loads anew does not call that off', async () => {
+  await historySettled()
   vi.spyOn(location, 'reload').mockImplementation(() => undefined)
   const travels = vi.spyOn(history, 'go')
   void restart()

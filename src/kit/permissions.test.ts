@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { askAgain, openMedia } from './permissions'
+import { askAgain, askAhead, openMedia } from './permissions'
 
 test('a tap asks again for what was refused, and for nothing else', async () => {
   const stop = vi.fn()
@@ -14,4 +14,14 @@ test('a tap asks again for what was refused, and for nothing else', async () => 
   await vi.waitFor(() => expect(stop).toHaveBeenCalledOnce())
   askAgain('audio', 'video')
   expect(getUserMedia).toHaveBeenCalledOnce()
+})
+
+test('the tap that calls asks for what the phone would ask for once the other one answers', async () => {
+  const getUserMedia = vi.fn(async (_: MediaStreamConstraints) => ({ getTracks: () => [] }))
+  const states: Record<string, string> = { microphone: 'prompt', camera: 'granted' }
+  const query = async ({ name }: { name: string }) => ({ state: states[name] })
+  vi.stubGlobal('navigator', { mediaDevices: { getUserMedia }, permissions: { query } })
+  askAhead('audio', 'video')
+  await vi.waitFor(() => expect(getUserMedia).toHaveBeenCalled())
+  expect(getUserMedia.mock.calls).toEqual([[{ audio: true }]])
 })

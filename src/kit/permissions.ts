@@ -22,19 +22,38 @@ export async function openMedia(kind: Kind, wanted: true | MediaTrackConstraints
   }
 }
 
+/** Asks in the tap itself; what the app opens later is then granted. */
+const ask = (kind: Kind) =>
+  openMedia(kind).then((stream) => stream.getTracks().forEach((track) => track.stop()), console.warn)
+
 /**
  * What was refused once WebKit refuses until the page loads anew, unless it is asked for in a tap; its user may have
- * allowed it since. So the tap asks that leads to a call, and what the call opens later is granted.
+ * allowed it since. So the tap asks that answers a call, or records.
  */
 export function askAgain(...kinds: Kind[]) {
+  for (const kind of kinds) if (refused.has(kind)) void ask(kind)
+}
+
+const names = { audio: 'microphone', video: 'camera' } as const
+/** Nothing where the browser doesn't tell. */
+const stateOf = async (kind: Kind) => {
+  const permission = await navigator.permissions
+    ?.query({ name: names[kind] as PermissionName })
+    .catch(() => undefined)
+  return permission?.state
+}
+
+/**
+ * Whoever has allowed it for one time only is asked again, and iPhones ask after each start. The tap that calls does so:
+ * once the other one answers, the phone may be at its user's ear, and neither would hear anything.
+ */
+export function askAhead(...kinds: Kind[]) {
+  askAgain(...kinds)
   for (const kind of kinds)
-    if (refused.has(kind))
-      openMedia(kind).then((stream) => stream.getTracks().forEach((track) => track.stop()), console.warn)
+    if (!refused.has(kind)) void stateOf(kind).then((state) => void (state === 'prompt' && ask(kind)))
 }
 
 /** Whether the user has refused one of these for good. Browsers that don't tell ask him again. */
-export async function isRefused(...names: ('microphone' | 'camera')[]) {
-  const asked = names.map((name) => navigator.permissions?.query({ name: name as PermissionName }))
-  const states = await Promise.all(asked).catch(() => [])
-  return states.some((permission) => permission?.state === 'denied')
+export async function isRefused(...kinds: Kind[]) {
+  return (await Promise.all(kinds.map(stateOf))).includes('denied')
 }

@@ -1,7 +1,7 @@
 import { systemInfo } from '@/kit/device'
 import { actionSheet, showToast } from '@/kit/dialogs'
 import { isOnTop, maskPage, topPage } from '@/kit/pages'
-import { askAgain } from '@/kit/permissions'
+import { askAhead } from '@/kit/permissions'
 import { loadCallPage, openCallPage } from './callPage'
 import { compatibleAPI, IMMethods, uuidv4 } from './compatibleIM'
 import { SessionType } from './imConstants'
@@ -26,7 +26,7 @@ let isCalling = false
 export async function startCall({ userInfo, groupID = '', sessionType = SessionType.Single, ...call }: Call) {
   if (isCalling) return
   isCalling = true
-  askAgain('audio', ...(call.mediaType === 'video' ? ['video' as const] : []))
+  askAhead('audio', ...(call.mediaType === 'video' ? ['video' as const] : []))
   const page = topPage()!
   const endMask = maskPage(page, '正在呼叫...')
   const invitation: Invitation = {

@@ -41,6 +41,13 @@ test('a mouse turns a wheel and signs, and keys choose what the wheel shows', as
   await drag(page, page.locator('.sign-pad canvas'), 100, 40)
   await page.getByRole('button', { name: '保存' }).click()
   await page.getByRole('button', { name: '重新签名' }).waitFor()
+
+  // Nobody turns a computer for it, also where its window is as narrow as a phone.
+  await page.setViewportSize({ width: 520, height: 640 })
+  await page.getByRole('button', { name: '重新签名' }).click()
+  await page.getByText('请在框内签名').waitFor()
+  const { width, height } = (await page.locator('.sign-pad canvas').boundingBox())!
+  expect(width).toBeGreaterThan(height)
 })
 
 test('a mouse opens a row, but not by dragging it, and enlarges, turns and closes its photos', async () => {

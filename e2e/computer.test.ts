@@ -41,6 +41,13 @@ test('a mouse turns a wheel and signs, and keys choose what the wheel shows', as
   await drag(page, page.locator('.sign-pad canvas'), 100, 40)
   await page.getByRole('button', { name: '保存' }).click()
   await page.getByRole('button', { name: '重新签名' }).waitFor()
+
+  // Nobody turns a computer for it, also where its window is as narrow as a phone.
+  await page.setViewportSize({ width: 520, height: 640 })
+  await page.getByRole('button', { name: '重新签名' }).click()
+  await page.getByText('请在框内签名').waitFor()
+  const { width, height } = (await page.locator('.sign-pad canvas').boundingBox())!
+  expect(width).toBeGreaterThan(height)
 })
 
 test('a mouse opens a row, but not by dragging it, and enlarges, turns and closes its photos', async () => {
@@ -124,6 +131,26 @@ test('keys lead to what a form lacks, and on from what the mouse has chosen', as
   await expect.poll(focused).toContain('事件类型')
   await page.keyboard.press('Tab')
   await expect.poll(focused).toContain('非紧急类')
+})
+
+test('a name that a list sets apart is stored as others search for it, and wide digits are numbers', async () => {
+  const page = await sitDown('/grassrootsGovernance/eventReport/report/Index', '13800050002')
+  const loss = page.getByRole('textbox', { name: '预估财产损失' })
+  await loss.click()
+  for (const sign of '１２．５') await page.keyboard.insertText(sign)
+  expect(await loss.inputValue()).toBe('12.5')
+  await page.getByText('添加当事人信息').click()
+  const name = page.getByPlaceholder('请输入姓名')
+  for (const [copied, stored] of [
+    ['李　雪', '李雪'],
+    ['岩 温罕', '岩 温罕'],
+  ] as const) {
+    await name.click()
+    await page.keyboard.press('Control+A')
+    await page.keyboard.insertText(copied)
+    await page.keyboard.press('Tab')
+    await expect.poll(() => name.inputValue()).toBe(stored)
+  }
 })
 
 test('a mouse copies a part of a message', async () => {

@@ -68,13 +68,35 @@ document.addEventListener(
   true,
 )
 
-/** Voice keyboards end a name or a title with a full stop, as if it were a sentence. Among several ones it stays. */
+/**
+ * Chinese keyboards of computers also write wide digits, and copied texts hold some. A field for numbers would drop them
+ * without a word.
+ */
+document.addEventListener(
+  'input',
+  (event) => {
+    const { target } = event
+    if (!(target instanceof HTMLInputElement) || (event as InputEvent).isComposing) return
+    if (!target.matches('[inputmode], [type=tel]') || !/[０-９．]/.test(target.value)) return
+    const caret = target.selectionEnd
+    target.value = target.value.normalize('NFKC')
+    target.setSelectionRange(caret, caret)
+  },
+  true,
+)
+
+/**
+ * Voice keyboards end a name or a title with a full stop, as if it were a sentence; among several ones it stays. Printed
+ * lists set the two characters of a short name apart, and nobody who searches for it would find one that is stored so.
+ */
+const asMeant = (text: string) =>
+  text.replace(/^([^。]+)。\s*$/, '$1').replace(/^\s*(\p{Script=Han})\s+(\p{Script=Han})\s*$/u, '$1$2')
 document.addEventListener('change', ({ target }) => {
   if (!(target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement)) return
   if (!target.matches('[type=text], [type=tel], [rows="1"]')) return
-  const spoken = /^([^。]+)。\s*$/.exec(target.value)
-  if (!spoken) return
-  target.value = spoken[1]!
+  const meant = asMeant(target.value)
+  if (meant === target.value) return
+  target.value = meant
   target.dispatchEvent(new Event('input', { bubbles: true }))
 })
 

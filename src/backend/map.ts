@@ -63,8 +63,9 @@ async function ask(
     })
     const found = reply.ok ? ((await reply.json()) as MapReply) : undefined
     return found?.status === '1' ? found : undefined
-  } catch {
-    cut?.()
+  } catch (error) {
+    // What can't be read has come from a gateway, which answers the same again.
+    if (!(error instanceof SyntaxError)) cut?.()
     return undefined
   }
 }

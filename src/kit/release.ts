@@ -17,7 +17,12 @@ export async function servedRelease() {
   return {
     isNewer: !page.includes(running),
     /** For a new start that follows at once: its files come with it, and until then none is possible without a signal. */
-    take: async () => (await globalThis.caches?.open('files'))?.put('/', reply).catch(() => undefined),
+    take: () =>
+      globalThis.caches
+        ?.open('files')
+        // With no room left for it the old one goes, which would start again and again: the app comes from the server then.
+        .then((files) => files.put('/', reply).catch(() => files.delete('/')))
+        .catch(console.warn),
   }
 }
 

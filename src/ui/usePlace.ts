@@ -144,8 +144,8 @@ export function usePlace(
       } while (asked !== here)
       failure.value = found ? '' : NO_ADDRESS
       isAsking = locating.value = false
-      // Like uploads, the address comes with the next signal.
-      if (isCut) setTimeout(lookAddressUp, PAUSE)
+      // Like uploads, the address comes with the next signal; a phone in a pocket asks for none.
+      if (isCut) setTimeout(() => void until(() => page.shown).then(lookAddressUp), PAUSE)
     }
     function lookAddressUp() {
       if (isAsking || !isNewest()) return

@@ -275,6 +275,13 @@ test('the count of people caught today goes into no report of another day', asyn
   await expect.poll(count).toBe(0)
   // Whoever reports the same day again learns that both count.
   await screen.findByText(`${earlier.reporter}已上报当日日报，再次提交会重复统计`)
+  // He still knows it when the count is asked for again, and no signal is there yet.
+  trouble(world, checkPointReportApi.queryPointReportList, { lost: true })
+  const readAgain = vi.spyOn(checkPointReportApi, 'queryPointReportList')
+  await vi.waitFor(() => expect(readAgain).toHaveBeenCalled(), 5000)
+  await readAgain.mock.results[0]!.value.catch(() => undefined)
+  await new Promise((resolve) => setTimeout(resolve))
+  screen.getByText(/已上报当日日报/)
 })
 
 test('the count of people caught is 0 once there are none, which backends sum up to no value', async () => {

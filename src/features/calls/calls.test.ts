@@ -11,6 +11,7 @@ import {
 } from '@/features/messaging'
 import type { Invitation } from '@/features/messaging/records'
 import { wakeUp } from '@/features/messaging/presence'
+import { signOut } from '@/features/accounts/signOut'
 import { signInMessaging, signOutMessaging } from '@/features/messaging/session'
 import type { MediaRoom, Participant } from '@/kit/mediaRoom'
 import { modal } from '@/kit/dialogs'
@@ -297,8 +298,8 @@ test('a phone that was without a signal when it was called rings once it is back
   await beCalled(chat)
 })
 
-test('whoever calls again before this phone has noticed the end of the former call rings once it is over', async () => {
-  const chat = await openChat()
+/** The colleague calls again before this phone has noticed the end of the former call. */
+async function beCalledAgain(chat: Chat) {
   const { invitation } = await beCalled(chat)
   await tap('接听')
   await waitFor(() => expect(participants).toHaveLength(2))
@@ -306,8 +307,20 @@ test('whoever calls again before this phone has noticed the end of the former ca
   await callFrom(chat)
   await new Promise((resolve) => setTimeout(resolve, 100))
   expect(screen.queryByText('接听')).toBeNull()
+}
+
+test('whoever calls again before this phone has noticed the end of the former call rings once it is over', async () => {
+  await beCalledAgain(await openChat())
   peerLeaves()
   await screen.findByText('接听')
+})
+
+test('a call that waits for the end of the former one does not ring at the sign-in page', async () => {
+  await beCalledAgain(await openChat())
+  await signOut()
+  await screen.findByText(/欢迎来到/)
+  await new Promise((resolve) => setTimeout(resolve, 100))
+  expect(screen.queryByText('接听')).toBeNull()
 })
 
 /** Until the user wakes it up, his phone hears nothing. */

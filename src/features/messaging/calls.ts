@@ -1,4 +1,5 @@
 import { push } from '@/kit/push'
+import { storage } from '@/kit/storage'
 import { until } from '@/kit/until'
 import { callOutcomes, hasCall, idOfCall, knownCalls, loadCallPage, openCallPage } from './callPage'
 import { insertRtcMessage } from './callRecord'
@@ -37,7 +38,11 @@ export async function rtcInvitationHandler(data: InvitationData) {
   const memberList = groupID ? await membersOf(groupID, invited).catch(() => []) : []
   const participant = data.participant ?? (await callerOf(data).catch(console.warn))
   // Whoever calls again after the signal was gone may do so before the former call has ended here.
-  if (!knownCalls.has(id)) await until(() => !hasCall())
+  if (hasCall() && !knownCalls.has(id)) {
+    await until(() => !hasCall())
+    // It may have ended with the session: nobody is there then whom this one is for.
+    if (!storage.get('IMToken')) arriving.delete(id)
+  }
   // The caller may have given up by now.
   if (!arriving.delete(id) || !participant || hasCall()) return
   openCallPage({ ...data, participant }, { isCalled: true, memberList })

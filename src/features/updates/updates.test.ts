@@ -84,17 +84,19 @@ test('an iPhone needs no package: a newer release takes a new start, and gives t
   vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) =>
     request[0] === '/' ? new Response(served) : backends(...request),
   )
-  const put = vi.fn(async () => {})
-  vi.stubGlobal('caches', { open: async () => ({ put }) })
+  const files = { put: vi.fn().mockRejectedValue(new Error('no room left')), delete: vi.fn() }
+  vi.stubGlobal('caches', { open: async () => files })
   const restart = vi.spyOn(location, 'reload').mockImplementation(() => undefined)
 
   await lifecycle.show![0]!()
   expect(tabMarks.get(4)).toBe(true)
   // Without the files that it starts with, a phone without a signal could not open it.
-  expect(put).not.toHaveBeenCalled()
+  expect(files.put).not.toHaveBeenCalled()
   void downloadFile((await newestVersion())!)
   await waitFor(() => expect(restart).toHaveBeenCalled())
-  expect(put).toHaveBeenCalledOnce()
+  expect(files.put).toHaveBeenCalledOnce()
+  // Kept, it would start again.
+  expect(files.delete).toHaveBeenCalledWith('/')
   vi.restoreAllMocks()
 })
 

@@ -150,6 +150,31 @@ test('a backend in trouble tells nothing of the try that got lost before', async
   await agree(submit())
 })
 
+test('what a backend in trouble may have stored is not stored twice, and can be changed unasked', async () => {
+  const { form, submit } = openForm()
+  form.title = '走访'
+  outcomes = ['trouble', 'trouble']
+  await submit()
+  await submit()
+  form.title = '走访三户'
+  await submit()
+  const [first, second, third] = requests()
+  expect(second).toEqual(first)
+  expect(third!.key).not.toBe(first!.key)
+})
+
+test('after trouble a step that is over may have been ended by this very form', async () => {
+  const then = vi.fn<() => void>()
+  const { submit } = onPage(() =>
+    useSubmit({ send: () => api.add({}), isOver: async () => true, then, pause: 0 }),
+  ).result
+  outcomes = ['trouble', 'refused']
+  await submit()
+  expect(then).not.toHaveBeenCalled()
+  await submit()
+  expect(then).toHaveBeenCalledOnce()
+})
+
 test('who looks through the steps of a form that got lost sends it again as it was', async () => {
   const { form, submit } = openForm()
   const { whenComplete } = onPage(() => useComplete({})).result

@@ -139,6 +139,10 @@ export function beginSubmission(page: Page, popup = seenPopup(page)) {
       isLost = false
       current = tryAgain(page, popup)
     },
+    /** A backend in trouble may have stored it all the same: said again in the same words, it is a second try. */
+    keepKey() {
+      unheard ??= { ...sending, tries: draftOf(page, popup)?.sending?.tries }
+    },
     /** What went out holds no longer: the next try says everything as it is by then. */
     outdate() {
       isLost = false

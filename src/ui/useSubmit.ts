@@ -1,5 +1,5 @@
 import { toValue } from 'vue'
-import { failureText, isTrouble, type ReplyEnvelope } from '@/backend/envelope'
+import { failureText, isTrouble, RequestFailed, type ReplyEnvelope } from '@/backend/envelope'
 import { modal, notice, showToast } from '@/kit/dialogs'
 import { isBackOn, livePages, pageBelow, usePage } from '@/kit/pages'
 import { isWriting } from './openForms'
@@ -86,10 +86,13 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
       submission.freeze(action)
       sent = true
       const reply = await submission.part(() => options.send(submission.part))
-      const isOver = reply.code !== 0 && (await options.isOver?.().catch(() => false))
+      // After trouble it may be this very form that has ended the step: the next try tells.
+      const isRefused = reply.code !== 0 && !isTrouble(reply.code)
+      const isOver = isRefused && (await options.isOver?.().catch(() => false))
       release()
       await (reply.code === 0 ? succeed(reply.data, submission) : refuse(reply, Boolean(isOver), submission))
     } catch (error) {
+      if (error instanceof RequestFailed && isTrouble(error.statusCode)) submission.keepKey()
       // Whoever has left was told that it is not stored yet; in a popup he is still there.
       if (livePages.value.includes(page)) showToast(failureText(error, { reads: !sent }))
     } finally {
@@ -138,7 +141,8 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
     submission: Submission,
   ) {
     // Had an earlier try arrived, its reply would have come.
-    if (!isTrouble(code)) submission.outdate()
+    if (isTrouble(code)) submission.keepKey()
+    else submission.outdate()
     const { refusal = '' } = options
     const reason = typeof refusal === 'string' ? refusal + desc : isOver ? desc : refusal.text
     if (!isOver) return showToast(reason)

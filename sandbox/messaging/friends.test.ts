@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import { SessionType } from '@/kit/messaging/codes'
+import { GroupMemberRole, SessionType } from '@/kit/messaging/codes'
 import type { Invitation } from '@/kit/messaging/records'
 import { imIdOf, startPhone, startPhones, type TestPhone } from '@test/messaging'
 import { users, type User } from '../prefecture/users'
@@ -162,7 +162,7 @@ test('who has left a group call talks on elsewhere when the last of those he cal
   const [c, d] = [startPhone(world), startPhone(world)]
   await c.signIn(cleo)
   await d.signIn(dora)
-  const members = [boris, cleo].map((user) => ({ userID: imIdOf(user), roleLevel: 1 }))
+  const members = [boris, cleo].map((user) => ({ userID: imIdOf(user), roleLevel: GroupMemberRole.Nomal }))
   const { groupID } = await a.call('createGroup', { groupName: '值班群', groupType: 0 }, members)
   const invitation: Invitation = {
     inviterUserID: '',

@@ -60,7 +60,9 @@ export function hangUp(im: Messaging, roomID: string, person: Person) {
 export function leaveCalls(im: Messaging, person: Person, but = '') {
   for (const roomID of im.talks.keys()) if (roomID !== but) hangUp(im, roomID, person)
   for (const call of im.calls) {
-    if (call.by !== person || call.invitation.roomID === but) continue
+    const { roomID } = call.invitation
+    // The others of a group talk on, and may still be joined.
+    if (call.by !== person || roomID === but || im.talks.has(roomID)) continue
     cancel(call)
     // Another phone of his may still wait for an answer.
     signal(person, 'onInviteeAcceptedByOtherDevice', {
@@ -116,7 +118,9 @@ function answer({ im, me, line }: Who, { roomID }: Invitation, accepted: boolean
   if (!call) return refuse('通话已结束')
   call.waiting.delete(me)
   if (!call.waiting.size) call.end()
-  if (accepted) for (const person of [call.by, me]) enter(im, call.invitation, person)
+  // Who has called a group may have left its room by now.
+  const people = call.invitation.groupID ? [me] : [call.by, me]
+  if (accepted) for (const person of people) enter(im, call.invitation, person)
   const data: InvitationData = { invitation: call.invitation, opUserID: me.info.userID }
   signal(call.by, accepted ? 'onInviteeAccepted' : 'onInviteeRejected', data)
   signal(me, accepted ? 'onInviteeAcceptedByOtherDevice' : 'onInviteeRejectedByOtherDevice', data, line)

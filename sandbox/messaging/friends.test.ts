@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import { SessionType } from '@/kit/messaging/codes'
+import { GroupMemberRole, SessionType } from '@/kit/messaging/codes'
 import type { Invitation } from '@/kit/messaging/records'
 import { imIdOf, startPhone, startPhones, type TestPhone } from '@test/messaging'
 import { users, type User } from '../prefecture/users'
@@ -155,4 +155,36 @@ test('a caller shows his own name and gets into no room that belongs to others',
   await expect
     .poll(() => b.told('onReceiveNewInvitation'))
     .toMatchObject([{ invitation: { inviterUserID: imIdOf(anna) } }])
+})
+
+test('who has left a group call talks on elsewhere when the last of those he called answers', async () => {
+  const [cleo, dora] = [...users(world).values()].slice(102) as [User, User]
+  const [c, d] = [startPhone(world), startPhone(world)]
+  await c.signIn(cleo)
+  await d.signIn(dora)
+  const members = [boris, cleo].map((user) => ({ userID: imIdOf(user), roleLevel: GroupMemberRole.Nomal }))
+  const { groupID } = await a.call('createGroup', { groupName: '值班群', groupType: 0 }, members)
+  const invitation: Invitation = {
+    inviterUserID: '',
+    inviteeUserIDList: members.map(({ userID }) => userID),
+    groupID,
+    roomID: groupID,
+    timeout: 30,
+    mediaType: 'audio',
+    sessionType: SessionType.Group,
+    platformID: 2,
+  }
+  const inGroup = { opUserID: '', invitation }
+  await a.call('signalingInviteInGroup', { invitation })
+  await b.call('signalingAccept', inGroup)
+  await a.call('signalingHungUp', inGroup)
+
+  const single = { ...invitation, groupID: '', roomID: 'room-1', sessionType: SessionType.Single }
+  await a.call('signalingInvite', { invitation: { ...single, inviteeUserIDList: [imIdOf(dora)] } })
+  await d.call('signalingAccept', { opUserID: '', invitation: single })
+  await c.call('signalingAccept', inGroup)
+  expect([...messaging(world).talks.get('room-1')!.people].map(({ info }) => info.userID)).toEqual([
+    imIdOf(anna),
+    imIdOf(dora),
+  ])
 })

@@ -258,6 +258,16 @@ test('two whose phones have found no way to each other yet read no running time'
   await screen.findByText('00:00:00')
 })
 
+test('a camera that did not open as a call between two began is opened by the button that turns it', async () => {
+  const chat = await openChat()
+  const setCamera = vi.spyOn(media.room!, 'setCamera')
+  participants[0]!.isVideoMuted = true
+  await beCalled(chat)
+  await tap('接听')
+  await tap('切换摄像头')
+  expect(setCamera).toHaveBeenCalledWith(true)
+})
+
 test('a phone that was without a signal when the caller gave up stops ringing once it is back', async () => {
   const chat = await openChat()
   const call = await beCalled(chat)

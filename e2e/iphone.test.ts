@@ -38,9 +38,9 @@ test.skipIf(!process.env.WEBKIT)(
 )
 
 test.skipIf(!process.env.WEBKIT)(
-  'on an iPhone a message goes amid a word, and the next one can be written at once',
+  'on an iPhone a message goes or its chat is left amid a word, and the next one can be written at once',
   async () => {
-    const { tap, type, find, touch, compose } = await takeIPhone(
+    const { tap, type, find, touch, compose, swipe } = await takeIPhone(
       `${inject('origin')}/sandbox/enter?account=13800030006#/pages/conversation/conversationList/index`,
     )
     await tap('平安建设工作群')
@@ -50,6 +50,11 @@ test.skipIf(!process.env.WEBKIT)(
     await touch('发送')
     await compose('hao')
     await find('hao')
+    await swipe()
+    await tap('平安建设工作群')
+    await type('消息', '，')
+    await compose('ni')
+    await find('，nihao')
   },
 )
 

@@ -71,6 +71,8 @@ export async function takeIPhone(url: string) {
     find,
     tap,
     open: (address: string) => run('location.hash = arguments[0]', address),
+    /** A swipe back. */
+    swipe: () => run('history.back()'),
     type: async (field: string, text: string) => write(await find(field), text),
     /** Types a word for which nothing has been chosen yet. */
     compose: (word: string) => run('webkit.messageHandlers.compose.postMessage(arguments[0])', word),

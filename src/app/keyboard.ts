@@ -1,4 +1,5 @@
 import { pressBack } from '@/kit/pages'
+import { endWord } from '@/kit/words'
 
 const TABS = { ArrowLeft: 'previousElementSibling', ArrowRight: 'nextElementSibling' } as const
 const WHEEL = { ArrowUp: 'previousElementSibling', ArrowDown: 'nextElementSibling' } as const
@@ -100,19 +101,10 @@ document.addEventListener('change', ({ target }) => {
   target.dispatchEvent(new Event('input', { bubbles: true }))
 })
 
-/**
- * The cross of a field empties it amid a word that is still composed. WebKit would go on in that word, which is nowhere then,
- * and the field would take nothing more: the word goes first, as if its user had deleted it.
- */
+/** The cross of a field empties it at the touch, amid a word that is still composed. */
 document.addEventListener(
   'touchstart',
-  ({ target }) => {
-    const field = document.activeElement as (HTMLInputElement & { composing?: boolean }) | null
-    if (!field?.composing || !(target as Element).closest('.van-field__clear')) return
-    field.composing = false
-    field.select()
-    document.execCommand('delete')
-  },
+  ({ target }) => (target as Element).closest('.van-field__clear') && endWord(),
   true,
 )
 

@@ -1,0 +1,25 @@
+/** Where somebody composes a word by now: an input method leaves it unfinished until one is chosen. */
+let field: HTMLElement | undefined
+globalThis.addEventListener?.('compositionupdate', ({ target }) => (field = target as HTMLElement), true)
+globalThis.addEventListener?.('compositionend', () => (field = undefined), true)
+
+/**
+ * Ends a word that is still composed, as it stands, before its field is emptied, hidden or gone without a tap, as by a
+ * swipe back. WebKit would go on writing into the place of that word, and no field of the app would take anything more.
+ */
+export function endWord() {
+  if (!field) return
+  const composed = field
+  field = undefined
+  if (composed instanceof HTMLInputElement || composed instanceof HTMLTextAreaElement) {
+    const { value } = composed
+    composed.select()
+    document.execCommand('delete')
+    composed.value = value
+    composed.dispatchEvent(new Event('compositionend', { bubbles: true }))
+  } else {
+    // The text goes over to a node of its own, and the caret with it.
+    const { focusNode } = getSelection()!
+    if (focusNode instanceof Text) focusNode.splitText(0)
+  }
+}

@@ -47,6 +47,22 @@ test('a read mark reaches as far as the user has seen, with the next message on 
   expect(await unread(b)).toBe(1)
 })
 
+test('what was read without a signal is told once there is one, however late', async () => {
+  await talk(1, 2)
+  const ids = arrived(b).map(({ clientMsgID }) => clientMsgID)
+  vi.useFakeTimers({ shouldAdvanceTime: true })
+  b.loseSignal()
+  const marking = Promise.all([
+    b.call('markMessageAsReadByConID', ofBoris, []),
+    b.call('markC2CMessageAsRead', imIdOf(anna), ids),
+  ])
+  await vi.advanceTimersByTimeAsync(600_000)
+  await b.findSignal()
+  await marking
+  expect(await unread(b)).toBe(0)
+  await expect.poll(() => a.told('onRecvC2CReadReceipt').flat()).toMatchObject([{ msgIDList: ids }])
+})
+
 test.each([
   ['clearC2CHistoryMessageFromLocalAndSvr', () => imIdOf(anna), ['2']],
   ['deleteConversationFromLocalAndSvr', () => ofBoris, ['1', '2']],

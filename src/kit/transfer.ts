@@ -1,5 +1,7 @@
 /** All network traffic gives up after a minute. */
 export const NETWORK_TIMEOUT = 60_000
+/** Without a signal what people write and read waits until there is one; no timer runs longer. */
+export const ANY_TIME = 2 ** 31 - 1
 
 /** Milliseconds before what broke off is tried again. */
 export const PAUSE = 2000

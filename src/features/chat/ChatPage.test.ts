@@ -100,6 +100,41 @@ test('a chat that was opened without a signal has its older messages as soon as 
   expect(shown().slice(-2)).toEqual(['路通了', '收到'])
 })
 
+test('a chat that was opened on a slow line goes on to what the phone did not hold', async () => {
+  const { world } = await openMessages()
+  const { groupID } = store.storeGroupList.find(({ groupName }) => groupName === '平安建设工作群')!
+  vi.spyOn(HTMLElement.prototype, 'clientHeight', 'get').mockReturnValue(800)
+  const whole = IMApi.getAdvancedHistoryMessageList
+  vi.spyOn(IMApi, 'getAdvancedHistoryMessageList').mockImplementationOnce((id, query, callback) =>
+    whole(id, { ...query, count: 1 }, callback),
+  )
+  const phone = startPhone(world)
+  await phone.signIn(userByRole(world, 'xiangjizongzhizhongxin_05'))
+  phone.write('路通了', { groupID })
+  await screen.findByText('路通了')
+  await navigateToDesignatedConversation(groupID, SessionType.WorkingGroup)
+  await waitFor(() => expect(shown().length).toBeGreaterThan(5))
+  expect(shown().at(-1)).toBe('路通了')
+})
+
+test('history that was given up just as the signal came back is asked for again', async () => {
+  const { sockets } = await openMessages()
+  const { groupID } = store.storeGroupList.find(({ groupName }) => groupName === '平安建设工作群')!
+  vi.spyOn(HTMLElement.prototype, 'clientHeight', 'get').mockReturnValue(800)
+  vi.spyOn(console, 'warn').mockImplementation(() => undefined)
+  let giveUp = () => {}
+  vi.spyOn(IMApi, 'getAdvancedHistoryMessageList').mockImplementationOnce(
+    (_, __, callback) => (giveUp = () => callback({ errCode: 302, errMsg: '', data: '' })),
+  )
+  await navigateToDesignatedConversation(groupID, SessionType.WorkingGroup)
+  await screen.findByRole('textbox')
+  for (const socket of sockets) socket.close()
+  await waitFor(() => expect(store.storeIsConnected).toBe(false))
+  await waitFor(() => expect(store.storeIsConnected).toBe(true))
+  giveUp()
+  await waitFor(() => expect(shown().length).toBeGreaterThan(5))
+})
+
 test('300 messages go back and forth over a line that breaks again and again: none is lost, doubled or out of order', async () => {
   const { user, colleague, phone, sockets } = await openChat()
   const random = createRandom('cuts')

@@ -1,4 +1,4 @@
-import { NETWORK_TIMEOUT } from '../transfer'
+import { ANY_TIME, NETWORK_TIMEOUT } from '../transfer'
 import type * as code from './codes'
 import type * as record from './records'
 
@@ -94,8 +94,8 @@ export const serverMethods = {
   setOneConversationBurnDuration: method<[conversationID: string, seconds: number]>(),
 
   // Nobody tries again for the user.
-  markC2CMessageAsRead: method<[userID: string, messageIDList: string[]]>({ patience: NETWORK_TIMEOUT }),
-  markGroupMessageAsRead: method<[groupID: string, messageIDList: string[]]>({ patience: NETWORK_TIMEOUT }),
+  markC2CMessageAsRead: method<[userID: string, messageIDList: string[]]>({ patience: ANY_TIME }),
+  markGroupMessageAsRead: method<[groupID: string, messageIDList: string[]]>({ patience: ANY_TIME }),
   newRevokeMessage: method<[message: record.Message]>(),
   typingStatusUpdate: method<[userID: string, typing: string]>(),
 

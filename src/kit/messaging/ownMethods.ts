@@ -1,4 +1,4 @@
-import { NETWORK_TIMEOUT } from '../transfer'
+import { ANY_TIME, NETWORK_TIMEOUT } from '../transfer'
 import { MessageStatus, SessionType } from './codes'
 import { conversationWith, showLatest } from './conversations'
 import { historyPage, newerMessages } from './history'
@@ -146,7 +146,7 @@ export const ownMethods = {
    */
   async markMessageAsReadByConID(session: Session, conversationID: string, messageIDList: string[]) {
     const upTo = lastKnown(session, conversationID)
-    await session.server.ask('markConversation', [conversationID, messageIDList, upTo], NETWORK_TIMEOUT)
+    await session.server.ask('markConversation', [conversationID, messageIDList, upTo], ANY_TIME)
   },
 
   /** Only what this phone knows goes. */

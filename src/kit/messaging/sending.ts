@@ -1,3 +1,4 @@
+import { ANY_TIME } from '../transfer'
 import { release } from './attachments'
 import { GroupType, MessageStatus, SendMessageFailedType, SessionType } from './codes'
 import { showLatest } from './conversations'
@@ -5,9 +6,6 @@ import { attachedTo, keepFiles, measured, pathsIn, readdressed, storeFile } from
 import { conversationIDOf, Refusal } from './protocol'
 import type { Message, OfflinePushInfo } from './records'
 import type { Session } from './session'
-
-/** Without a signal a message waits until there is one; no timer runs longer. */
-const SENDING_TIME = 2 ** 31 - 1
 
 /** So long a text waits for files that were written before it; then it goes ahead of them. */
 const HEAD_START = 5000
@@ -68,7 +66,7 @@ async function deliver(session: Session, clientMsgID: string) {
     const unsent = outbox.get(clientMsgID)
     if (!unsent) return
     const { message, push } = unsent
-    const arrived = await server.ask('sendMessage', [message, push], SENDING_TIME, cancel.signal)
+    const arrived = await server.ask('sendMessage', [message, push], ANY_TIME, cancel.signal)
     // This phone heard of it before it knew the message as unsent: an earlier try had arrived after all.
     if (acknowledge(arrived)) messages.put([arrived])
   } catch (error) {

@@ -86,6 +86,9 @@ export const store = {
   get storeHasMoreMessage() {
     return message.state.hasMoreMessage
   },
+  get storeIsPartial() {
+    return message.state.isPartial
+  },
   get storeQuoteMessage() {
     return message.state.quoteMessage
   },

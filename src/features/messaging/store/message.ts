@@ -20,6 +20,8 @@ const state = shallowReactive({
   historyMessageList: [] as Message[],
   previewImageList: [] as string[],
   hasMoreMessage: true,
+  /** On a weak signal a page ends with what the phone holds, and the rest can still be loaded. */
+  isPartial: false,
   /** What the message in the editor answers to. */
   quoteMessage: undefined as Message | undefined,
 })
@@ -94,6 +96,7 @@ export const message = {
         message.SET_HISTORY_MESSAGE_LIST(list)
         message.SET_PREVIEW_IMAGE_LIST([...(isFirst ? [] : state.previewImageList), ...previewsOf(there)])
         message.SET_HAS_MORE_MESSAGE(!data.isEnd && page.length === PAGE)
+        state.isPartial = !data.isEnd && page.length < PAGE
         for (const gone of page.filter(
           ({ contentType }) => contentType === MessageType.ADVANCEREVOKEMESSAGE,
         )) {
@@ -169,6 +172,7 @@ export const message = {
     message.SET_HISTORY_MESSAGE_LIST([])
     message.SET_PREVIEW_IMAGE_LIST([])
     message.SET_HAS_MORE_MESSAGE(true)
+    state.isPartial = false
     message.SET_QUOTE_MESSAGE()
   },
 }

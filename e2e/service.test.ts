@@ -153,7 +153,8 @@ test('a new release starts only once the phone has its pages, since that may be 
     const answer = answers[url]
     if (!isReplaced || !answer) return false
     if (isLost && url === '/assets/next.js') return reply.destroy() && ++lost
-    return reply.setHeader('Content-Type', answer[0]).end(answer[1])
+    const headers = { 'Content-Type': answer[0], 'Last-Modified': new Date().toUTCString() }
+    return reply.writeHead(200, headers).end(answer[1])
   })
   await kept()
   const isNext = () =>

@@ -49,6 +49,11 @@ async function tidy(files, shell) {
   }
 }
 
+/** After a day a release waits for no pages any more: some phones never have the app open for long. */
+const DAY = 86_400_000
+const isFresh = ({ headers }) =>
+  Date.parse(headers.get('date')) - Date.parse(headers.get('last-modified')) < DAY
+
 /**
  * Fetches what the phone lacks of a new release's pages, unless it saves data. What the app asks for meanwhile comes first,
  * also where it fetches them itself.
@@ -76,7 +81,7 @@ async function refresh() {
   else {
     const found = await Promise.all(filesOf(shell).map((path) => asset(path)))
     if (!found.every(({ ok }) => ok)) return
-    if (kept) await fetchPages()
+    if (kept && isFresh(reply)) await fetchPages()
     await keep(files, '/', reply)
   }
 }

@@ -136,6 +136,38 @@ test('a phone starts without a signal also after a bad line at its first visit, 
   await seen(phone, '密码登录').first().waitFor()
 })
 
+test('a new release starts only once the phone has its pages, since that may be where there is no signal', async () => {
+  const built = JSON.parse(readFileSync('dist/app/pages.json', 'utf8')) as { pages: string[] }
+  const answers: Record<string, [type: string, text: string]> = {
+    '/': ['text/html', `${readFileSync('dist/app/index.html', 'utf8')}<!-- next -->`],
+    '/pages.json': [
+      'application/json',
+      JSON.stringify({ ...built, pages: [...built.pages, '/assets/next.js'] }),
+    ],
+    '/assets/next.js': ['text/javascript', ''],
+  }
+  let isReplaced = false
+  let isLost = true
+  let lost = 0
+  const { phone, kept } = await takePhoneBehind(({ url = '' }, reply) => {
+    const answer = answers[url]
+    if (!isReplaced || !answer) return false
+    if (isLost && url === '/assets/next.js') return reply.destroy() && ++lost
+    const headers = { 'Content-Type': answer[0], 'Last-Modified': new Date().toUTCString() }
+    return reply.writeHead(200, headers).end(answer[1])
+  })
+  await kept()
+  const isNext = () =>
+    phone.evaluate(async () => (await (await caches.match('/'))!.text()).includes('next -->'))
+  isReplaced = true
+  await phone.reload()
+  await vi.waitFor(() => expect(lost).toBeGreaterThan(0), 60_000)
+  expect(await isNext()).toBe(false)
+  isLost = false
+  await phone.reload()
+  await vi.waitFor(async () => expect(await isNext()).toBe(true), 60_000)
+})
+
 test('what a backend sends has no session of the app', async () => {
   const reply = await fetch(`${origin}/tessar-im-config-api/x`)
   expect(Object.fromEntries(reply.headers)).toMatchObject({

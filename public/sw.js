@@ -2,9 +2,14 @@
 const FILES = 'files'
 const SHARED = 'shared'
 
+/** Milliseconds without a request of the app after which the line is free. */
+const REST = 1500
+let asked = 0
+
 self.addEventListener('install', (event) => {
   self.skipWaiting()
-  event.waitUntil(refresh().catch(() => undefined))
+  // Where something is kept, the app may be running on it just now.
+  event.waitUntil(caches.match('/').then((kept) => kept ?? refresh().catch(() => undefined)))
 })
 self.addEventListener('activate', (event) => event.waitUntil(self.clients.claim()))
 
@@ -44,9 +49,27 @@ async function tidy(files, shell) {
   }
 }
 
+/** After a day a release waits for no pages any more: some phones never have the app open for long. */
+const DAY = 86_400_000
+const isFresh = ({ headers }) =>
+  Date.parse(headers.get('date')) - Date.parse(headers.get('last-modified')) < DAY
+
 /**
- * Looks for a new release, which the next start shows: it takes the place of the kept one once the files that it
- * starts with are there. The old one's go with the start after that.
+ * Fetches what the phone lacks of a new release's pages, unless it saves data. What the app asks for meanwhile comes first,
+ * also where it fetches them itself.
+ */
+async function fetchPages() {
+  if (navigator.connection?.saveData) return
+  const { pages } = await (await fetch('/pages.json')).json()
+  for (const path of pages) {
+    while (Date.now() - asked < REST) await new Promise((resolve) => setTimeout(resolve, REST))
+    await asset(path)
+  }
+}
+
+/**
+ * Looks for a new release, which the next start shows. That may be where there is no signal: the new one takes the place
+ * of the kept one once its pages are there, too. The old one's files go with the start after that.
  */
 async function refresh() {
   const files = await caches.open(FILES)
@@ -57,7 +80,9 @@ async function refresh() {
   if (shell === kept) await tidy(files, shell).catch(() => undefined)
   else {
     const found = await Promise.all(filesOf(shell).map((path) => asset(path)))
-    if (found.every(({ ok }) => ok)) await keep(files, '/', reply)
+    if (!found.every(({ ok }) => ok)) return
+    if (kept && isFresh(reply)) await fetchPages()
+    await keep(files, '/', reply)
   }
 }
 
@@ -84,6 +109,7 @@ self.addEventListener('fetch', (event) => {
   const { request } = event
   const { origin, pathname } = new URL(request.url)
   if (origin !== self.location.origin) return
+  asked = Date.now()
   if (request.method === 'POST' && pathname === '/share') event.respondWith(receive(request))
   else if (request.method !== 'GET') return
   else if (pathname === '/' && request.mode === 'navigate') event.respondWith(shell(event))

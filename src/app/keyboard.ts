@@ -1,5 +1,4 @@
 import { pressBack } from '@/kit/pages'
-import { endWord } from '@/kit/words'
 
 const TABS = { ArrowLeft: 'previousElementSibling', ArrowRight: 'nextElementSibling' } as const
 const WHEEL = { ArrowUp: 'previousElementSibling', ArrowDown: 'nextElementSibling' } as const
@@ -100,13 +99,6 @@ document.addEventListener('change', ({ target }) => {
   target.value = meant
   target.dispatchEvent(new Event('input', { bubbles: true }))
 })
-
-/** The cross of a field empties it at the touch, amid a word that is still composed. */
-document.addEventListener(
-  'touchstart',
-  ({ target }) => (target as Element).closest('.van-field__clear') && endWord(),
-  true,
-)
 
 /**
  * The tap that enters a field puts its caret first. What is typed into a counter, or over the dots of a known password, takes

@@ -1,7 +1,10 @@
+import { watch } from 'vue'
+import { scene } from './pages'
+
 /** Where somebody composes a word by now: an input method leaves it unfinished until one is chosen. */
 let field: HTMLElement | undefined
-globalThis.addEventListener?.('compositionupdate', ({ target }) => (field = target as HTMLElement), true)
-globalThis.addEventListener?.('compositionend', () => (field = undefined), true)
+addEventListener('compositionupdate', ({ target }) => (field = target as HTMLElement), true)
+addEventListener('compositionend', () => (field = undefined), true)
 
 /**
  * Ends a word that is still composed, as it stands, before its field is emptied, hidden or gone without a tap, as by a
@@ -23,3 +26,10 @@ export function endWord() {
     if (focusNode instanceof Text) focusNode.splitText(0)
   }
 }
+watch(scene, endWord, { flush: 'sync' })
+// The cross of a field empties it at the touch.
+addEventListener(
+  'touchstart',
+  ({ target }) => (target as Element).closest('.van-field__clear') && endWord(),
+  true,
+)

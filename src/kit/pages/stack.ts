@@ -1,7 +1,6 @@
 import { computed, ref, shallowReactive, watch } from 'vue'
 import { keepFocus } from '../focus'
 import { foreground } from '../foreground'
-import { endWord } from '../words'
 import {
   formatAddress,
   parseAddress,
@@ -111,16 +110,12 @@ export const livePages = computed(() => [...stack.tabs, ...stack.pages.filter((p
 
 /** Counts what appears under the user's finger: another page, a popup, a question, or the page behind them. */
 export const scene = ref(0)
-function changeScene() {
-  endWord()
-  scene.value++
-}
 
 function show(pages: Page[]) {
   const left = topPage()
   stack.pages = pages
   const top = topPage()
-  if (left !== top) changeScene()
+  if (left !== top) scene.value++
   if (left && left !== top) left.shown = false
   if (top) top.made = true
   for (const page of livePages.value) page.shown = page === top && foreground.value
@@ -328,11 +323,11 @@ export function coverPages(close?: () => void) {
   const giveFocusBack = keepFocus()
   const changed = () => void (stack.pages.length === 1 && record())
   covers.add(cover)
-  changeScene()
+  scene.value++
   changed()
   return () => {
     if (!covers.delete(cover)) return
-    changeScene()
+    scene.value++
     changed()
     giveFocusBack()
   }

@@ -31,6 +31,7 @@ void begun.then(begin)
 
 function begin() {
   startApp()
+  import('./typing').catch(console.warn)
   if (matchMedia('(any-pointer: fine)').matches) import('./mouse').catch(console.warn)
   if (import.meta.env.PROD) {
     void navigator.serviceWorker?.register('/sw.js')

@@ -31,7 +31,7 @@ void begun.then(begin)
 
 function begin() {
   startApp()
-  import('@/kit/words').catch(console.warn)
+  import('./typing').catch(console.warn)
   if (matchMedia('(any-pointer: fine)').matches) import('./mouse').catch(console.warn)
   if (import.meta.env.PROD) {
     void navigator.serviceWorker?.register('/sw.js')

@@ -11,14 +11,17 @@ addEventListener('compositionend', () => (field = undefined), true)
  * swipe back. WebKit would go on writing into the place of that word, and no field of the app would take anything more.
  */
 export function endWord() {
-  if (!field) return
   const composed = field
   field = undefined
+  // One that was taken out amid its word never ended it. The text would be deleted where the caret is by now.
+  if (!composed?.isConnected) return
   if (composed instanceof HTMLInputElement || composed instanceof HTMLTextAreaElement) {
-    const { value } = composed
+    const { value, selectionEnd: caret } = composed
     composed.select()
     document.execCommand('delete')
     composed.value = value
+    // Fields of type number tell of none.
+    if (caret !== null) composed.setSelectionRange(caret, caret)
     composed.dispatchEvent(new Event('compositionend', { bubbles: true }))
   } else {
     // The text goes over to a node of its own, and the caret with it.
@@ -27,9 +30,3 @@ export function endWord() {
   }
 }
 watch(scene, endWord, { flush: 'sync' })
-// The cross of a field empties it at the touch.
-addEventListener(
-  'touchstart',
-  ({ target }) => (target as Element).closest('.van-field__clear') && endWord(),
-  true,
-)

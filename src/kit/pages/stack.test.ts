@@ -114,6 +114,12 @@ test('a link that another app opens in this window comes over the page that is o
   await historySettled()
   expect(topPage()).toMatchObject({ path: '/detail', query: { id: '7' } })
   expect(history.length).toBe(entries + 1)
+  // Its user may have written there when he taps the same link again.
+  const opened = topPage()
+  history.replaceState(null, '')
+  dispatchEvent(new PopStateEvent('popstate', { state: null }))
+  await historySettled()
+  expect(topPage()).toBe(opened)
   history.back()
   await vi.waitFor(() => expect(topPage()).toBe(form))
 })

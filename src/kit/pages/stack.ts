@@ -287,10 +287,12 @@ function openFromLocation() {
 function openOverPages() {
   const place = placeOf(location.hash.slice(1))
   if (isTab(place.path) || routeOf(stack.pages[0]!.path)?.endsSession) return false
-  // The browser has added the page's entry itself.
-  depth = furthest = depth + 1
+  // Its user may have written into the page that the same link has opened before.
+  const isOpen = formatAddress(place) === formatTop()
+  // The browser has added the page's entry itself, or put it in the place of one with the same address.
+  if (!isOpen || history.length > known) depth = furthest = depth + 1
   known = history.length
-  show([...stack.pages, createPage(place)])
+  if (!isOpen) show([...stack.pages, createPage(place)])
   record()
   return true
 }

@@ -32,9 +32,11 @@ function connectData(im: Messaging, { info }: Person, { roomID, mediaType }: Inv
   return { liveURL: LIVE_URL, token, busyLineUserIDList: null }
 }
 
-/** A phone that is gone talks to nobody. */
+/** A phone that is gone talks to nobody. Who has called a group is busy only as long as he is in its room. */
 const isBusy = (im: Messaging, person: Person) =>
-  [...im.calls].some(({ by, waiting }) => by === person || waiting.has(person)) ||
+  [...im.calls].some(
+    ({ by, invitation, waiting }) => (by === person && !invitation.groupID) || waiting.has(person),
+  ) ||
   (person.lines.size > 0 && [...im.talks.values()].some(({ people }) => people.has(person)))
 
 function cancel({ invitation, by, waiting, end }: Call) {

@@ -157,7 +157,7 @@ test('a caller shows his own name and gets into no room that belongs to others',
     .toMatchObject([{ invitation: { inviterUserID: imIdOf(anna) } }])
 })
 
-test('who has left a group call talks on elsewhere when the last of those he called answers', async () => {
+test('who has left a group call can be called, and talks on when the last of those he called answers', async () => {
   const [cleo, dora] = [...users(world).values()].slice(102) as [User, User]
   const [c, d] = [startPhone(world), startPhone(world)]
   await c.signIn(cleo)
@@ -180,11 +180,14 @@ test('who has left a group call talks on elsewhere when the last of those he cal
   await a.call('signalingHungUp', inGroup)
 
   const single = { ...invitation, groupID: '', roomID: 'room-1', sessionType: SessionType.Single }
-  await a.call('signalingInvite', { invitation: { ...single, inviteeUserIDList: [imIdOf(dora)] } })
-  await d.call('signalingAccept', { opUserID: '', invitation: single })
+  const ringing = await d.call('signalingInvite', {
+    invitation: { ...single, inviteeUserIDList: [imIdOf(anna)] },
+  })
+  expect(ringing.busyLineUserIDList).toBeNull()
+  await a.call('signalingAccept', { opUserID: '', invitation: single })
   await c.call('signalingAccept', inGroup)
   expect([...messaging(world).talks.get('room-1')!.people].map(({ info }) => info.userID)).toEqual([
-    imIdOf(anna),
     imIdOf(dora),
+    imIdOf(anna),
   ])
 })

@@ -117,23 +117,29 @@ test('a chat that was opened on a slow line goes on to what the phone did not ho
   expect(shown().at(-1)).toBe('路通了')
 })
 
-test('history that was given up just as the signal came back is asked for again', async () => {
-  const { sockets } = await openMessages()
-  const { groupID } = store.storeGroupList.find(({ groupName }) => groupName === '平安建设工作群')!
-  vi.spyOn(HTMLElement.prototype, 'clientHeight', 'get').mockReturnValue(800)
-  vi.spyOn(console, 'warn').mockImplementation(() => undefined)
-  let giveUp = () => {}
-  vi.spyOn(IMApi, 'getAdvancedHistoryMessageList').mockImplementationOnce(
-    (_, __, callback) => (giveUp = () => callback({ errCode: 302, errMsg: '', data: '' })),
-  )
-  await navigateToDesignatedConversation(groupID, SessionType.WorkingGroup)
-  await screen.findByRole('textbox')
-  for (const socket of sockets) socket.close()
-  await waitFor(() => expect(store.storeIsConnected).toBe(false))
-  await waitFor(() => expect(store.storeIsConnected).toBe(true))
-  giveUp()
-  await waitFor(() => expect(shown().length).toBeGreaterThan(5))
-})
+test.each(['before', 'just as'])(
+  'history that was given up %s the signal came back is asked for again',
+  async (moment) => {
+    const { sockets } = await openMessages()
+    const { groupID } = store.storeGroupList.find(({ groupName }) => groupName === '平安建设工作群')!
+    vi.spyOn(HTMLElement.prototype, 'clientHeight', 'get').mockReturnValue(800)
+    vi.spyOn(console, 'warn').mockImplementation(() => undefined)
+    let giveUp = () => {}
+    vi.spyOn(IMApi, 'getAdvancedHistoryMessageList').mockImplementationOnce(
+      (_, __, callback) => (giveUp = () => callback({ errCode: 302, errMsg: '', data: '' })),
+    )
+    await navigateToDesignatedConversation(groupID, SessionType.WorkingGroup)
+    await write(await screen.findByRole('textbox'), '收到')
+    await waitFor(() => expect(shown()).toEqual(['收到']))
+    if (moment === 'before') giveUp()
+    for (const socket of sockets) socket.close()
+    await waitFor(() => expect(store.storeIsConnected).toBe(false))
+    await waitFor(() => expect(store.storeIsConnected).toBe(true))
+    if (moment === 'just as') giveUp()
+    await waitFor(() => expect(shown().length).toBeGreaterThan(5))
+    expect(shown().at(-1)).toBe('收到')
+  },
+)
 
 test('300 messages go back and forth over a line that breaks again and again: none is lost, doubled or out of order', async () => {
   const { user, colleague, phone, sockets } = await openChat()

@@ -1,5 +1,6 @@
 import { computed } from 'vue'
 import { unpacked, usePage } from '@/kit/pages'
+import { storage } from '@/kit/storage'
 import { compatibleAPI, IMMethods, uuidv4 } from './compatibleIM'
 import { GroupSessionTypes } from './imConstants'
 import type { Conversation } from './records'
@@ -21,7 +22,8 @@ export function useConversationActions(given: () => Conversation) {
       await call
       return true
     } catch {
-      toast(failure)
+      // What waits for a signal ends with the session, and whoever signs out reads nothing of it.
+      if (storage.get('IMToken')) toast(failure)
       return false
     }
   }

@@ -20,7 +20,7 @@ const state = shallowReactive({
   historyMessageList: [] as Message[],
   previewImageList: [] as string[],
   hasMoreMessage: true,
-  /** On a weak signal a page ends with what the phone holds, and the rest can still be loaded. */
+  /** On a weak signal a page ends with what the phone holds, or doesn't come, and the rest can still be loaded. */
   isPartial: false,
   /** What the message in the editor answers to. */
   quoteMessage: undefined as Message | undefined,
@@ -107,6 +107,7 @@ export const message = {
       return { emptyFlag: !page.length, lastMinSeq: data.lastMinSeq }
     } catch (error) {
       console.warn(error)
+      if (asked === chat) state.isPartial = true
       // What the user is reading stays when older messages don't come, and so does what he has written meanwhile.
       if (isFirst && asked === chat)
         message.SET_HISTORY_MESSAGE_LIST(

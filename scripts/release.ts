@@ -68,10 +68,12 @@ export function release(): Plugin {
           await rename(join(dir, name), join(folder, name))
         }
 
-        const isOver = (name: string) =>
-          isAlone || (/^(assets\/|\.next-)/.test(name) && +now - statSync(join(folder, name)).mtimeMs > WEEK)
+        // Those of another build that runs at the same time may have moved on by now.
+        const age = (name: string) =>
+          +now - (statSync(join(folder, name), { throwIfNoEntry: false })?.mtimeMs ?? +now)
+        const isOver = (name: string) => isAlone || (/^(assets\/|\.next-)/.test(name) && age(name) > WEEK)
         for (const name of filesIn(folder).filter((name) => !built.includes(name) && isOver(name)))
-          await rm(join(folder, name))
+          await rm(join(folder, name), { force: true })
       },
     },
     // Also after a failure, such as a full disk.

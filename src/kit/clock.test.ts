@@ -6,7 +6,9 @@ const MINUTE = 60_000
 function heard(minutes?: number, slept = 0) {
   const date = minutes === undefined ? undefined : new Date(Date.now() + minutes * MINUTE).toUTCString()
   setClock(new Response(null, date ? { headers: { Date: date } } : {}), Date.now() - slept * MINUTE)
-  return Math.round((now() - Date.now()) / MINUTE)
+  // Asked first, or a millisecond between the two makes it -0.
+  const phone = Date.now()
+  return Math.round((now() - phone) / MINUTE)
 }
 
 test('evidence follows the servers’ clock, unless the phone’s is right but for a slow reply', () => {

@@ -37,9 +37,12 @@ async function asset(request) {
   return reply
 }
 
+/** What the served release consists of: the files of its pages, and all others. */
+const builtFiles = async () => (await fetch('/pages.json')).json()
+
 /** Removes what the kept release does not use any more. */
 async function tidy(files, shell) {
-  const { pages, others } = await (await fetch('/pages.json')).json()
+  const { pages, others } = await builtFiles()
   const used = new Set([...pages, ...others])
   // Those of the next release, if it is taking its place just now.
   if (!filesOf(shell).every((path) => used.has(path))) return
@@ -60,7 +63,7 @@ const isFresh = ({ headers }) =>
  */
 async function fetchPages() {
   if (navigator.connection?.saveData) return
-  const { pages } = await (await fetch('/pages.json')).json()
+  const { pages } = await builtFiles()
   for (const path of pages) {
     while (Date.now() - asked < REST) await new Promise((resolve) => setTimeout(resolve, REST))
     await asset(path)

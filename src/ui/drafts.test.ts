@@ -160,22 +160,27 @@ test.each([
   },
 )
 
-test('what was written at the scene names the scene, also when its signal and the app came back only elsewhere', async () => {
-  let latitude = 27.03
+/** The phone finds its place at once, and its user can take it elsewhere. */
+function carryPhone() {
+  const place = { latitude: 27.03, longitude: 109.02 }
   vi.stubGlobal('isSecureContext', true)
   Object.defineProperty(navigator, 'geolocation', {
     configurable: true,
     value: {
-      getCurrentPosition: (found: (position: object) => void) =>
-        found({ coords: { latitude, longitude: 109.02 } }),
+      getCurrentPosition: (found: (position: object) => void) => found({ coords: { ...place } }),
     },
   })
+  return place
+}
+
+test('what was written at the scene names the scene, also when its signal and the app came back only elsewhere', async () => {
+  const place = carryPhone()
   const { world } = openApp(REPORT)
   world.troubles.set('/v3/geocode/regeo', [{ lost: true }])
   await write('请填写工作动态标题', '走访')
   await write('请填写工作内容', '走访三户。')
   await screen.findByText(/^暂时查不到这里的地址/)
-  latitude += 0.5
+  place.latitude += 0.5
   await reloadApp()
   await screen.findByDisplayValue(/县/)
   await tap('提交')
@@ -187,22 +192,14 @@ test.each([
   ['names the scene', () => nextTick(), '27.03'],
   ['leaves nothing behind once it is removed', () => tap('取消上传'), '27.53'],
 ])('a photo alone that waits for a signal as the phone closes the app %s', async (_, then, told) => {
-  let latitude = 27.03
-  vi.stubGlobal('isSecureContext', true)
-  Object.defineProperty(navigator, 'geolocation', {
-    configurable: true,
-    value: {
-      getCurrentPosition: (found: (position: object) => void) =>
-        found({ coords: { latitude, longitude: 109.02 } }),
-    },
-  })
+  const place = carryPhone()
   const { world } = openApp(REPORT)
   await screen.findByDisplayValue(/县/)
   world.troubles.set(fileStores.worker.upload, [{ lost: true }])
   await startUpload()
   await screen.findByText('等待信号')
   await then()
-  latitude += 0.5
+  place.latitude += 0.5
   await reloadApp()
   await write('请填写工作动态标题', '走访')
   await write('请填写工作内容', '走访三户。')

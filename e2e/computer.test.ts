@@ -179,8 +179,11 @@ test('a document is printed page by page, as it was written', async () => {
   expect(paper.match(/\/Type \/Page\b/g)).toHaveLength(1)
 })
 
-test('a mouse stops a film', async () => {
+test('a mouse stops a film, which stays there when it has gone out meanwhile', async () => {
   const page = await sitDown('/pages/conversation/conversationList/index')
+  let sendOut!: () => void
+  const opened = new Promise<void>((resolve) => (sendOut = resolve))
+  await page.route(/third\/upload/, (route) => opened.then(() => route.continue()))
   await page.getByText('黄桂芳', { exact: true }).first().click()
   await page.getByRole('button', { name: '更多' }).last().click()
   const chooser = page.waitForEvent('filechooser')
@@ -192,4 +195,10 @@ test('a mouse stops a film', async () => {
   await expect.poll(isPaused).toBe(false)
   await film.click()
   await expect.poll(isPaused).toBe(true)
+
+  const address = (await film.getAttribute('src'))!
+  expect(address).toMatch('blob:')
+  sendOut()
+  await page.locator('[aria-label="视频"] img:not([src^="blob:"])').waitFor({ state: 'attached' })
+  expect(await page.evaluate((address) => fetch(address).then(({ ok }) => ok), address)).toBe(true)
 })

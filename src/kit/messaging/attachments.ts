@@ -93,12 +93,15 @@ export async function tidy(wanted: string[]) {
   for (const id of left) await rows.remove(id)
 }
 
+/** Milliseconds that the path of a sent file stays good: its sender may be looking at the film. */
+const AFTERGLOW = 3_600_000
+
 /** Lets go of a file that has been sent. */
 export function release(id: string) {
   for (const [path, kept] of attachments)
     if (kept.id === id) {
       attachments.delete(path)
-      URL.revokeObjectURL(path)
+      setTimeout(() => URL.revokeObjectURL(path), AFTERGLOW)
     }
   rows.remove(id).catch(console.warn)
 }

@@ -80,6 +80,7 @@ test('another user of the same phone starts afresh, and acts in another role', a
   const other = await phone.context().newPage()
   await other.goto(`${inject('origin')}/#/pages/my/changePassword`)
   await other.getByPlaceholder('请输入新密码').fill('half')
+  await phone.bringToFront()
   await phone.getByRole('navigation').getByText('设置').tap()
   await phone.getByText('退出登录').tap()
   await phone.getByRole('button', { name: '确认' }).tap()

@@ -133,6 +133,9 @@ test('a real backend is reached through the server, and its pages have no sessio
   expect(page.headers.get('x-asked')).toBe(`/gateway${addressOf('JCZL', 'file')}`)
   const place = await fetch(origin + addressOf('Map', '/v3/place/around?page=1'))
   expect(place.headers.get('x-asked')).toBe('/v3/place/around?page=1')
+  // Nobody reaches other servers of its network over it.
+  const other = await fetch(origin + addressOf('Map', '//inner.example/secrets'))
+  expect(other.headers.get('x-asked')).toBe('//inner.example/secrets')
 
   expect((await fetch(origin + addressOf('SYZL', 'x'))).status).toBe(502)
 })

@@ -68,9 +68,11 @@ function passedOn(given: Headers) {
 async function forward(request: Request, server: string, backend: BackendName) {
   const { pathname, search } = new URL(request.url)
   const own = backend === 'Map' ? settings.addresses.Map.replace(/\/$/, '') : ''
-  const gateway = new URL(server).pathname.replace(/\/$/, '')
+  const { origin, pathname: start } = new URL(server)
+  const gateway = start.replace(/\/$/, '')
   try {
-    const url = new URL(gateway + pathname.slice(own.length) + search, server)
+    // All of it together: by itself a path that begins with "//" names another server.
+    const url = new URL(origin + gateway + pathname.slice(own.length) + search)
     const reply = await fetch(url, {
       method: request.method,
       headers: passedOn(request.headers),

@@ -76,6 +76,18 @@ test.each<[string, string, 'code' | 'password', string, object]>([
   expect(Math.round((storage.get('tokenexp')! - Date.now()) / 1000)).toBeOneOf([7139, 7140])
 })
 
+test('whoever changes the number while he waits is not in as somebody else', async () => {
+  const world = startWorld()
+  startApp(LOGIN)
+  userByAccount(world, '13800080002')!.isSignedIn = true
+  trouble(world, loginApi.accountlogin, { delay: 500 })
+  await signInByPassword('13800080001')
+  await screen.findByText('登录中...')
+  await write('请输入手机号', '13800080002')
+  await waitFor(() => expect(topPage()?.path).toBe('/strongBoderProtection/index'))
+  expect(storage.get('qbgfUserMobile')).toBe('13800080001')
+})
+
 test('a sign-in that no server answers does not read like a wrong password', async () => {
   vi.spyOn(console, 'warn').mockReturnValue()
   trouble(startWorld(), loginApi.accountlogin, { status: 502 })

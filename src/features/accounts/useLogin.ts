@@ -49,6 +49,8 @@ export function useLogin() {
   const lastAccount = storage.get('account')
   const reason = ref(whyEnded())
   let busy = false
+  /** What the answer is about: its user may type on while he waits, and would be in as somebody else. */
+  let sent = { ...form }
   /** The password is the one of the last sign-in: somebody else may hold the phone now. */
   const isRecalled = ref(false)
 
@@ -104,8 +106,8 @@ export function useLogin() {
     const deviceId = storage.get('deviceId')!
     if (way && boundDevice !== deviceId) loginApi.updateDeviceId({ deviceId, userId }).catch(console.warn)
     // A code tells nothing of the password in the form.
-    const isProven = way === 'password' || form.password === proven
-    await rememberLogin(deviceId, account, way, isProven ? form.password : '').catch(console.warn)
+    const isProven = way === 'password' || sent.password === proven
+    await rememberLogin(deviceId, account, way, isProven ? sent.password : '').catch(console.warn)
     const goOn = takeInterrupted()
     if (!goOn) return leaveFor(HOME)
     await signedOn
@@ -113,7 +115,7 @@ export function useLogin() {
   }
 
   async function enterBorder() {
-    const { grant, desc } = await signOnBorder(form.account)
+    const { grant, desc } = await signOnBorder(sent.account)
     if (!grant) return fail(desc === undefined ? '登录失败,无账户信息' : `登录失败${desc}`)
     storage.set('username', grant.expand.name)
     storage.set('tokenexp', trustedUntil(grant.expiresTime))
@@ -127,12 +129,12 @@ export function useLogin() {
   /** Whoever signs in by code may still have a remembered password here, which backends ask for now. */
   function enterFirstOf(organisations: string) {
     const [{ id: deptId }] = JSON.parse(organisations) as [{ id: string }]
-    return loginApi.accountlogin({ ...credentials(form.account, form.password), deptId })
+    return loginApi.accountlogin({ ...credentials(sent.account, sent.password), deptId })
   }
 
   async function follow({ code, desc, data }: ReplyEnvelope<TokenGrant>, way?: LoginWay, again = false) {
     // Somebody else may have signed in on this phone last.
-    if (code === 0 && !way && data.expand.account !== form.account) return fail('登录失败本机已绑定其他账号')
+    if (code === 0 && !way && data.expand.account !== sent.account) return fail('登录失败本机已绑定其他账号')
     if (code === 0) return enter(data, way)
     if (code === REFUSED) return toast(`${desc}无法登录，请联系单位管理员处理`, 4500)
     if (way && !again) {
@@ -155,6 +157,7 @@ export function useLogin() {
       if (!deviceId) return
       release = loading('登录中...')
       reason.value = ''
+      sent = { ...form }
       await follow(await send(deviceId), way)
     } catch (error) {
       console.warn(error)

@@ -54,6 +54,21 @@ test.each([
   expect(dialogs.modals.map(({ content }) => content)).toEqual(told ? [expect.stringContaining(told)] : [])
 })
 
+test.each([
+  ['nothing opens', false, [expect.stringContaining('在手机浏览器中打开')]],
+  ['a chooser lies over the page, which stays in sight', true, []],
+])('in an app that never answers, %s', (_, isCovered, told) => {
+  phone('Android 12; wv)')
+  dialogs.modals = []
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  void pickPictures({ from: 'album' })
+  if (isCovered) dispatchEvent(new Event('blur'))
+  vi.runAllTimers()
+  vi.useRealTimers()
+  expect(dialogs.modals.map(({ content }) => content)).toEqual(told)
+  document.querySelector('input')!.dispatchEvent(new Event('cancel'))
+})
+
 test('another app that shows the page would offer the first kind alone, so it hears of none', () => {
   phone('Android 12; wv)')
   void pickDocuments({ accept: '.png,.pdf' })

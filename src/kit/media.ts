@@ -24,6 +24,9 @@ const COVERED = 2000
 /** Milliseconds in which nobody can choose nothing: the browser has answered by itself. */
 const AT_ONCE = 500
 
+/** Milliseconds after which nothing has opened: older Android browsers say neither that, nor that nothing was chosen. */
+const SILENT = 5000
+
 /** A chooser was asked for and has not covered the page yet. */
 let isComing = false
 
@@ -55,9 +58,13 @@ function chooseFiles(accept: string, { several = false, camera = false }) {
       storage.remove('cameraOpened')
     }
     const stop = watch(foreground, (isSeen) => ((wasLeft = true), isSeen && seenAgain()), { flush: 'sync' })
+    const silence = setTimeout(() => wasLeft || tellRefusal(camera, 0), SILENT)
+    // A chooser may also lie over the page and leave it in sight.
+    addEventListener('blur', () => clearTimeout(silence), { once: true })
     const answer = () => {
       isComing = false
       clearTimeout(covered)
+      clearTimeout(silence)
       seenAgain()
       input.remove()
       const files = [...(input.files ?? [])]

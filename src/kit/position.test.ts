@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { foreground } from './foreground'
-import { askAnew, isRough, seekPosition, type NoPosition, type Point } from './position'
+import { askAnew, firstPosition, isRough, seekPosition, type NoPosition, type Point } from './position'
 
 type Seen = (fix: {
   coords: { latitude: number; longitude: number; accuracy: number; speed?: number | undefined }
@@ -64,12 +64,14 @@ test('satellites that come late are waited for, but not where nobody may ask the
   expect(watchPosition).not.toHaveBeenCalled()
 })
 
-test('the first answer counts, however long the phone has slept or asked its user', async () => {
+test('a phone that answers nothing is told of, and its first answer counts, however late it comes', async () => {
+  const first = expect(firstPosition('WGS-84')).rejects.toThrow('暂时无法定位')
   const { told } = seek()
   await pass(600)
+  await first
   answer(at(24, 20))
   await pass(1)
-  expect(told).toEqual([[24, 0, false]])
+  expect(told).toEqual(['暂时无法定位', [24, 0, false]])
 })
 
 test('nothing is taken that comes when its user may be elsewhere, or needs no place any more', async () => {

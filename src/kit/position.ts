@@ -30,6 +30,9 @@ export class NoPosition extends Error {
 }
 
 const DENIED = 1
+const notYet = () => new NoPosition('暂时无法定位', true)
+/** Milliseconds until the phone's silence is told: other apps that show the page may answer neither yes nor no. */
+const SILENT = 30_000
 
 /** Metres. Within the first a position is as good as it gets; beyond the second it may lie in another village. */
 const [EXACT, ROUGH] = [100, 1000]
@@ -78,16 +81,18 @@ const askPhone = () =>
       ({ code }) => {
         isRefused = code === DENIED
         if (isRefused && Date.now() - begun > AT_ONCE) refusals++
-        reject(
-          isRefused ? new NoPosition('请在手机设置中允许本应用定位') : new NoPosition('暂时无法定位', true),
-        )
+        reject(isRefused ? new NoPosition('请在手机设置中允许本应用定位') : notYet())
       },
       { enableHighAccuracy: true, timeout: 20_000, maximumAge: 30_000 },
     )
   })
 
 /** What the phone answers first, for whoever asks again a moment later. */
-export const firstPosition = async (system: PointSystem) => pointOf(await askPhone(), system)
+export const firstPosition = (system: PointSystem) =>
+  new Promise<Point>((resolve, reject) => {
+    setTimeout(() => reject(notYet()), SILENT)
+    askPhone().then((coords) => resolve(pointOf(coords, system)), reject)
+  })
 
 /** A place as the phone has found it: how many metres it may be off, and when that was. */
 interface FoundPlace {
@@ -112,8 +117,10 @@ export function seekPosition(
   let end = Infinity
   let patience: ReturnType<typeof setTimeout> | undefined
   let isOver = false
+  const silence = setTimeout(() => fail(notYet()), SILENT)
   function stop() {
     isOver = true
+    clearTimeout(silence)
     clearTimeout(patience)
     endWatch()
   }
@@ -154,7 +161,8 @@ export function seekPosition(
     )
     endWatch = () => asked.clearWatch(id)
   }
-  askPhone().then(
+  const asked = askPhone().finally(() => clearTimeout(silence))
+  asked.then(
     (coords) => {
       see(coords)
       goOn()

@@ -1,3 +1,4 @@
+import { openOutside } from '@/kit/otherApps'
 import { openPage, placeOf, type PagePath } from '@/kit/pages'
 
 /**
@@ -7,7 +8,7 @@ import { openPage, placeOf, type PagePath } from '@/kit/pages'
 export function openLink(url: string, isTrusted = false) {
   const { protocol, origin, pathname, hash } = Object.assign(document.createElement('a'), { href: url })
   // In a frame iPhones show the first page of a PDF alone, and other phones none.
-  if (/^https?:$/.test(protocol) && /\.pdf$/i.test(pathname)) return void open(url, '_blank', 'noopener')
+  if (/^https?:$/.test(protocol) && /\.pdf$/i.test(pathname)) return void openOutside(url)
   if (origin + pathname !== location.origin + location.pathname)
     return openPage('/pages/common/webviewWrapper/index', { url })
   const { path, query } = placeOf(hash.startsWith('#/') ? hash.slice(1) : '', isTrusted)

@@ -161,18 +161,19 @@ export function seekPosition(
     )
     endWatch = () => asked.clearWatch(id)
   }
-  const asked = askPhone().finally(() => clearTimeout(silence))
-  asked.then(
-    (coords) => {
-      see(coords)
-      goOn()
-    },
-    (problem: NoPosition) => {
-      if (isOver) return
-      fail(problem)
-      if (problem.mayEnd) goOn()
-      else stop()
-    },
-  )
+  askPhone()
+    .finally(() => clearTimeout(silence))
+    .then(
+      (coords) => {
+        see(coords)
+        goOn()
+      },
+      (problem: NoPosition) => {
+        if (isOver) return
+        fail(problem)
+        if (problem.mayEnd) goOn()
+        else stop()
+      },
+    )
   return stop
 }

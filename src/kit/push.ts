@@ -37,11 +37,15 @@ export const push = {
   turnOn: () => globalThis.pushService?.turnOnPush(),
   turnOff: () => globalThis.pushService?.turnOffPush(),
 
-  /** Tells of news while the user doesn't see the app; a push service does so by itself. */
-  async show(title: string, body: string) {
+  /**
+   * Tells of news while the user doesn't see the app; a push service does so by itself. What says the same as an earlier
+   * notice takes its place, and phones keep still about that unless they are to alert their user anew.
+   */
+  async show(title: string, body: string, silent = false) {
     if (foreground.value || globalThis.pushService || globalThis.Notification?.permission !== 'granted')
       return
     const worker = await navigator.serviceWorker.ready
-    await worker.showNotification(title, { body, icon: '/icons/icon-192.png', tag: body })
+    const notice = { body, icon: '/icons/icon-192.png', tag: body, renotify: true, silent }
+    await worker.showNotification(title, notice)
   },
 }

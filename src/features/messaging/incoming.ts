@@ -43,9 +43,10 @@ export const isChatSeen = computed(() => [...chats].some(({ shown }) => shown) &
 
 const alert = firstOfBurst(() => {
   const { allowVibration, allowBeep } = store.storeSelfInfo
-  if (allowVibration === CommonIsAllow.Allow) vibrate()
-  if (allowBeep === CommonIsAllow.Allow) ring().catch(console.warn)
-  push.show(offlinePushInfo.title, offlinePushInfo.desc).catch(console.warn)
+  const [vibrates, rings] = [allowVibration, allowBeep].map((allowed) => allowed === CommonIsAllow.Allow)
+  if (vibrates) vibrate()
+  if (rings) ring().catch(console.warn)
+  push.show(offlinePushInfo.title, offlinePushInfo.desc, !vibrates && !rings).catch(console.warn)
 }, 1000)
 
 async function conversationOf({ sessionType, groupID, sendID }: Message) {

@@ -236,6 +236,31 @@ test('a file that the phone has taken back does not wait for a signal for ever',
   reading.mockRestore()
 })
 
+test('photos that wait for a signal arrive whole from an iPhone that was locked, which loses all files of a page', async () => {
+  const { world } = openApp(FORM)
+  await screen.findByText('提交')
+  world.troubles.set(fileStores.governance.upload, [{ delay: 50, lost: true }])
+  await choosePictures(['first', 'second'])
+  await screen.findByText('等待信号')
+  const locked = Date.now() + 1
+  const isLost = (file: File) => file.lastModified < locked
+  const { slice } = Blob.prototype
+  const reading = vi.spyOn(Blob.prototype, 'slice').mockImplementation(function (this: File, ...part) {
+    const found = slice.apply(this, part)
+    if (isLost(this)) found.arrayBuffer = () => Promise.reject(new DOMException('', 'NotFoundError'))
+    return found
+  })
+  const sent = vi.spyOn(FormData.prototype, 'set')
+  expect((await submit()).pictures).toHaveLength(4)
+  const files = sent.mock.calls.flatMap(([, value]: unknown[]) => (value instanceof File ? value : []))
+  expect(files.map((file) => [file.name, isLost(file)])).toEqual([
+    ['first.png', false],
+    ['second.png', false],
+  ])
+  reading.mockRestore()
+  sent.mockRestore()
+})
+
 test('a picture has its own place, also when it was refused at first or taken back', async () => {
   const { world } = openApp(FORM)
   await screen.findByText('提交')

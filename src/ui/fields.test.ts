@@ -2,6 +2,7 @@ import { fireEvent, screen } from '@testing-library/vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { openApp, reloadApp, sentTo, trouble } from '@test/app'
 import { findOnMap } from '@test/hands'
+import { loseFiles } from '@test/pictures'
 import SampleForm from '@test/SampleForm.vue'
 import { fileStores } from '@/backend/files'
 import { ocrApi, residentStatApi } from '@/backend/recognitionApi'
@@ -242,14 +243,7 @@ test('photos that wait for a signal arrive whole from an iPhone that was locked,
   world.troubles.set(fileStores.governance.upload, [{ delay: 50, lost: true }])
   await choosePictures(['first', 'second'])
   await screen.findByText('等待信号')
-  const locked = Date.now() + 1
-  const isLost = (file: File) => file.lastModified < locked
-  const { slice } = Blob.prototype
-  const reading = vi.spyOn(Blob.prototype, 'slice').mockImplementation(function (this: File, ...part) {
-    const found = slice.apply(this, part)
-    if (isLost(this)) found.arrayBuffer = () => Promise.reject(new DOMException('', 'NotFoundError'))
-    return found
-  })
+  const isLost = await loseFiles()
   const sent = vi.spyOn(FormData.prototype, 'set')
   expect((await submit()).pictures).toHaveLength(4)
   const files = sent.mock.calls.flatMap(([, value]: unknown[]) => (value instanceof File ? value : []))
@@ -257,7 +251,6 @@ test('photos that wait for a signal arrive whole from an iPhone that was locked,
     ['first.png', false],
     ['second.png', false],
   ])
-  reading.mockRestore()
   sent.mockRestore()
 })
 

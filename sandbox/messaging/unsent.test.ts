@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { MessageStatus, SessionType } from '@/kit/messaging/codes'
 import { startWorld } from '@test/app'
 import { imIdOf, startPhone, startPhones, type TestPhone } from '@test/messaging'
+import { loseFiles } from '@test/pictures'
 import type { User } from '../prefecture/users'
 import type { World } from '../machinery/world'
 
@@ -186,6 +187,15 @@ test('a picture is kept until it is sent, also over a restart, and arrives with 
   expect(text!.content).toBe('请看上图')
   const { url } = arrived!.pictureElem!.sourcePicture
   expect(await (await fetch(url)).text()).toBe('photo.jpg')
+})
+
+test('a picture that waits for a signal arrives also from an iPhone that was locked meanwhile', async () => {
+  a.loseSignal()
+  a.send(a.plugin.createImageMessageFromFullPath('', 'photo.jpg'), { user: boris })
+  await new Promise((resolve) => setTimeout(resolve, 100))
+  await loseFiles()
+  await a.findSignal()
+  await expect.poll(() => texts(b, anna)).toEqual([''])
 })
 
 test('a file that is no longer on the phone fails, and says why', async () => {

@@ -48,13 +48,6 @@ export const localFiles = {
   clear: files.clear,
 }
 
-/** Phones take a chosen file back, for instance when a film was moved meanwhile. */
-export const isReadable = (file: File) =>
-  file
-    .slice(0, 1)
-    .arrayBuffer()
-    .then(Boolean, () => false)
-
 /** Hands a file to another app where the phone can, else to its downloads: computers only send what they share. */
 export async function openElsewhere(file: File) {
   const isDone =

@@ -41,6 +41,16 @@ interface Download {
 export const isFile = ({ statusCode, file }: Download, name = '') =>
   statusCode === 200 && (/\.(html?|json)$/i.test(name) || !/^(text\/html|application\/json)/i.test(file.type))
 
+/**
+ * Phones take a chosen file back, for instance when a film was moved meanwhile. And while an iPhone is locked it may end the
+ * process that holds all files of a page, also those that the page has made.
+ */
+export const isReadable = (file: Blob) =>
+  file
+    .slice(0, 1)
+    .arrayBuffer()
+    .then(Boolean, () => false)
+
 export interface UploadOptions {
   field?: string
   name?: string
@@ -53,7 +63,7 @@ export interface UploadOptions {
 }
 
 /** Sends a file as a multipart form. It may take long, as long as something goes out; only this way browsers tell. */
-export function upload(
+export async function upload(
   url: string,
   file: Blob,
   {
@@ -65,7 +75,9 @@ export function upload(
     cancel,
   }: UploadOptions = {},
 ) {
-  if (cancel?.aborted) return Promise.reject(new TypeError('the upload was given up'))
+  // WebKit would send an empty one in its place, and call that a success.
+  if (!(await isReadable(file))) throw new TypeError('the phone no longer has the file')
+  if (cancel?.aborted) throw new TypeError('the upload was given up')
   const body = new FormData()
   for (const [key, value] of Object.entries(form)) body.set(key, value)
   body.set(field, file, name)

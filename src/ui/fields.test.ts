@@ -2,6 +2,7 @@ import { fireEvent, screen } from '@testing-library/vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { openApp, reloadApp, sentTo, trouble } from '@test/app'
 import { findOnMap } from '@test/hands'
+import { loseFiles } from '@test/pictures'
 import SampleForm from '@test/SampleForm.vue'
 import { fileStores } from '@/backend/files'
 import { ocrApi, residentStatApi } from '@/backend/recognitionApi'
@@ -234,6 +235,23 @@ test('a file that the phone has taken back does not wait for a signal for ever',
   const reading = vi.spyOn(Blob.prototype, 'arrayBuffer').mockImplementation(gone)
   await screen.findByRole('button', { name: /请重新选择/ })
   reading.mockRestore()
+})
+
+test('photos that wait for a signal arrive whole from an iPhone that was locked, which loses all files of a page', async () => {
+  const { world } = openApp(FORM)
+  await screen.findByText('提交')
+  world.troubles.set(fileStores.governance.upload, [{ delay: 50, lost: true }])
+  await choosePictures(['first', 'second'])
+  await screen.findByText('等待信号')
+  const isLost = await loseFiles()
+  const sent = vi.spyOn(FormData.prototype, 'set')
+  expect((await submit()).pictures).toHaveLength(4)
+  const files = sent.mock.calls.flatMap(([, value]: unknown[]) => (value instanceof File ? value : []))
+  expect(files.map((file) => [file.name, isLost(file)])).toEqual([
+    ['first.png', false],
+    ['second.png', false],
+  ])
+  sent.mockRestore()
 })
 
 test('a picture has its own place, also when it was refused at first or taken back', async () => {

@@ -65,6 +65,19 @@ test('a picture that is still on its way when others are looked at comes into it
   await expect.poll(shown).toEqual([await pictureUrl('late', 'governance'), tapped])
 })
 
+test('a picture that a locked iPhone has lost is fetched again', async () => {
+  transfers.length = 0
+  const seen = pictureUrl('seen', 'governance')
+  await vi.waitFor(() => expect(begun()).toEqual(['seen']))
+  transfers[0]!.arrive(new Blob())
+  await seen
+  vi.stubGlobal('fetch', () => Promise.reject(new TypeError('Load failed')))
+  const again = pictureUrl('seen', 'governance')
+  await vi.waitFor(() => expect(begun()).toEqual(['seen', 'seen']))
+  transfers[1]!.arrive(new Blob())
+  expect(await again).not.toBe(await seen)
+})
+
 test('a picture that a weak signal cuts off comes all the same, before the next one', async () => {
   vi.useFakeTimers()
   transfers.length = 0

@@ -94,11 +94,18 @@ function ask(id: string, store: PictureStore) {
   return picture
 }
 
+/** An iPhone that was locked for a while may have lost all that its pages have fetched. */
+const isThere = (url: string) =>
+  fetch(url).then(
+    ({ body }) => (void body?.cancel(), true),
+    () => false,
+  )
+
 /** A local address of a stored picture; each is fetched once, and again after a failure. */
 export async function pictureUrl(id: string, store: PictureStore, viewer: Viewer = { isShown: () => true }) {
   const key = keyOf(id, store)
   const known = arrived.get(key)
-  if (known) return known
+  if (known && (await isThere(known))) return known
   const { url, viewers, transfer } = asked.get(key) ?? ask(id, store)
   viewers.add(viewer)
   viewer.left?.addEventListener('abort', () => {

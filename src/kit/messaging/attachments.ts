@@ -2,6 +2,7 @@ import { uuid } from '../device'
 import { keepable } from '../localFiles'
 import { compressPicture } from '../media'
 import { table } from '../tables'
+import { isReadable } from '../transfer'
 import { SendMessageFailedType } from './codes'
 import { Refusal } from './protocol'
 
@@ -12,6 +13,7 @@ interface Row {
   body: ArrayBuffer | Blob
 }
 const rows = table<Row>('unsent_files', 'id')
+const fileOf = ({ name, type, body }: Row) => new File([body], name, { type })
 
 interface Attachment {
   id: string
@@ -64,6 +66,15 @@ export async function attachPicture(picture: File) {
 
 export const attachmentAt = (path: string) => attachments.get(path)
 
+/** What was attached at a path, or its copy where the phone has lost it meanwhile. */
+export async function attachedFile(path: string) {
+  const kept = attachments.get(path)
+  if (!kept || (await isReadable(kept.file))) return kept?.file
+  const row = await rows.get(kept.id).catch(() => undefined)
+  if (row) kept.file = fileOf(row)
+  return kept.file
+}
+
 /** The id under which the file at a path is kept; `read` fetches one that nobody has attached. */
 export async function attachedAs(path: string, read: (path: string) => Promise<Blob>) {
   if (!attachments.has(path)) {
@@ -78,8 +89,7 @@ export async function attachedAs(path: string, read: (path: string) => Promise<B
 export async function reattach(id: string) {
   const row = await rows.get(id).catch(() => undefined)
   if (!row) return undefined
-  const { name, type, body } = row
-  const file = new File([body], name, { type })
+  const file = fileOf(row)
   const path = URL.createObjectURL(file)
   attachments.set(path, { id, file, ...(await sizeOf(file)) })
   return path

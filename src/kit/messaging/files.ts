@@ -1,5 +1,5 @@
 import { NETWORK_TIMEOUT } from '../transfer'
-import { attachedAs, attachmentAt, reattach } from './attachments'
+import { attachedAs, attachedFile, attachmentAt, reattach } from './attachments'
 import { SendMessageFailedType } from './codes'
 import type { Outbox } from './outbox'
 import { Refusal } from './protocol'
@@ -31,7 +31,6 @@ export async function storeFile(
   progress: Progress,
   signal?: AbortSignal,
 ) {
-  const file = attachmentAt(path)?.file ?? (await phone.readFile(path))
   let furthest = 0
   let lastStep = Date.now()
   function heard(done: number) {
@@ -41,6 +40,7 @@ export async function storeFile(
     furthest = done
   }
   for (;;) {
+    const file = (await attachedFile(path)) ?? (await phone.readFile(path))
     const reply = await phone
       .upload(`${config.api_addr}third/upload`, file, { header: { token }, progress: heard, cancel: signal })
       .catch(() => undefined)

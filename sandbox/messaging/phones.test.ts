@@ -181,6 +181,15 @@ test('without a signal a sign-in goes on with what the phone holds', async () =>
   await expect.poll(() => next.told('onConnectSuccess')).toHaveLength(1)
 })
 
+test('on a new phone the own record comes with the first load, however late that is', async () => {
+  const fresh = startPhone(world)
+  fresh.loseSignal()
+  await fresh.signIn(anna)
+  const own = fresh.call('getSelfUserInfo')
+  await fresh.findSignal()
+  expect(await own).toMatchObject({ userID: imIdOf(anna), nickname: anna.name })
+})
+
 test('a conversation opens with a colleague never written to, and with nobody else', async () => {
   const opened = await a.call('getOneConversation', SessionType.Single, imIdOf(boris))
   expect(opened).toMatchObject({ userID: imIdOf(boris), showName: boris.name, latestMsg: '', unreadCount: 0 })

@@ -7,7 +7,7 @@ import {
   type UploadOptions,
 } from '@/kit/transfer'
 import { addressOf, authorization, backendOf, isReplaced, tokenReady, type Flag } from './client'
-import { envelopeOf, RequestFailed, type ReplyEnvelope } from './envelope'
+import { envelopeOf, isTrouble, RequestFailed, type ReplyEnvelope } from './envelope'
 import { addressEnd } from './session'
 import { settings, type BackendName } from './settings'
 
@@ -85,6 +85,17 @@ const lost = (error: unknown): never => {
 
 /** Whether the line broke off on the way of a file; a refusal tells its status. */
 export const isCutOff = (error: unknown) => error instanceof RequestFailed && !error.statusCode
+
+/** Of a session that has ended, a slow line and a busy server: they take it later. */
+const PASSING = [401, 408, 429]
+/** Whether a backend has refused a file, so that another try would only use up data. A gateway's page refuses nothing. */
+export function isRefusal(error: unknown) {
+  if (!(error instanceof RequestFailed) || !error.statusCode) return false
+  const { statusCode, data } = error
+  if (statusCode >= 300) return statusCode < 500 && !PASSING.includes(statusCode)
+  const { code } = (data ?? {}) as Partial<ReplyEnvelope>
+  return code !== undefined && !isTrouble(code)
+}
 
 export const signatureOf = async (time: string) =>
   String((await import('crypto-es').catch(lost)).MD5(time + settings.signingKey))

@@ -187,6 +187,16 @@ test('a form whose picture failed is not sent, and goes on once it has arrived',
   expect((await submit()).pictures).toHaveLength(3)
 })
 
+test('photos that a backend in trouble did not take go along with the next submit', async () => {
+  const { world } = openApp(FORM)
+  await screen.findByText('提交')
+  world.troubles.set(fileStores.governance.upload, [{ status: 502 }, { status: 502 }])
+  await choosePictures(['first', 'second'])
+  await expect.poll(() => screen.queryAllByRole('button', { name: '重试' })).toHaveLength(2)
+  const { pictures } = await submit()
+  expect(pictures.slice(2).map((id) => findFile(world, id)!.name)).toEqual(['first.png', 'second.png'])
+})
+
 test('what a weak signal cuts off goes on by itself, also once its form is on its way', async () => {
   const { world } = openApp(FORM)
   await screen.findByText('提交')

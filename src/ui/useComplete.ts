@@ -29,7 +29,7 @@ async function showFirstError() {
 
 /** Tells what a form still lacks, at its fields, and lets it go on its way once nothing is missing. */
 export function useComplete<Field extends string>({ check, incomplete, beside }: CompleteOptions<Field>) {
-  const { loading, toast, uploadsSettled, hasUploads, hasFailures, page } = usePage()
+  const { loading, toast, uploadsSettled, hasUploads, hasFailures, retryUploads, page } = usePage()
   const busy = ref(false)
   const errors = reactive<Record<string, string>>({}) as { [Name in Field]?: string }
 
@@ -71,8 +71,10 @@ export function useComplete<Field extends string>({ check, incomplete, beside }:
     // What was sent before is said again: nothing that is found out by now comes into it.
     const isAgain = isAsSent(page, beside ?? seenPopup(page))
     const isWaiting = () => !isAgain && isLookingUp(page)
+    if (busy.value) return
+    retryUploads()
     // What is still on its way is not missing.
-    if (busy.value || (!isWaiting() && !isFilled(hasUploads() ? isNoList : undefined))) return
+    if (!isWaiting() && !isFilled(hasUploads() ? isNoList : undefined)) return
     busy.value = true
     // What the last try said holds no longer.
     dialogs.toast = ''

@@ -1,6 +1,6 @@
 import { nextTick, onScopeDispose, reactive, shallowRef, triggerRef, type Ref } from 'vue'
 import { RequestFailed, type ReplyEnvelope } from '@/backend/envelope'
-import { isCutOff, uploadFile, type FileStoreName } from '@/backend/files'
+import { isCutOff, isRefusal, uploadFile, type FileStoreName } from '@/backend/files'
 import type { StoredFile } from '@/backend/records'
 import { uuid } from '@/kit/device'
 import { localFiles } from '@/kit/localFiles'
@@ -31,6 +31,8 @@ export interface Upload extends Waiting {
   /** Shows the file while it is only on the phone. */
   url: string
   failed: boolean
+  /** Another try may bring it there, since nobody has refused it. */
+  canPass?: boolean
   /** The phone has lost it: the user chooses it once more. */
   isGone?: boolean
   /** The part that has gone out, in percent. */
@@ -173,6 +175,7 @@ export function useUploads(files: Ref<StoredFile[]>, { store: service, prepare, 
         return store(upload, makeReady(upload))
       }
       upload.failed = true
+      upload.canPass = error instanceof RequestFailed && !isRefusal(error)
       triggerRef(uploads)
       toast(reasonOf(error))
       throw error
@@ -211,6 +214,11 @@ export function useUploads(files: Ref<StoredFile[]>, { store: service, prepare, 
     triggerRef(uploads)
     send(upload)
   }
+
+  // Whoever sends his form once the backend is back need not look for each of his photos.
+  const retryAll = () => uploads.value.filter(({ failed, canPass }) => failed && canPass).forEach(retry)
+  page.retries.add(retryAll)
+  onScopeDispose(() => page.retries.delete(retryAll))
 
   return { uploads, add, retry, remove }
 }

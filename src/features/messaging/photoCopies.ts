@@ -1,5 +1,4 @@
-import { RequestFailed } from '@/backend/envelope'
-import { uploadwmFile } from '@/backend/files'
+import { isRefusal, uploadwmFile } from '@/backend/files'
 import { me } from '@/backend/me'
 import { keepable } from '@/kit/localFiles'
 import { table } from '@/kit/tables'
@@ -30,15 +29,6 @@ function tryLater() {
   pause *= 2
 }
 
-/** Of a session that has ended, a slow line and a busy server: they take it later. */
-const PASSING = [401, 408, 429]
-/** Another try of what the server has refused would only use up data. */
-const isRefused = (error: unknown) =>
-  error instanceof RequestFailed &&
-  error.statusCode &&
-  error.statusCode < 500 &&
-  !PASSING.includes(error.statusCode)
-
 async function file(id: string) {
   const copy = await copies.get(id)
   // An earlier try may have brought it there, and another user may have the phone by now.
@@ -48,7 +38,7 @@ async function file(id: string) {
     pause = FIRST_PAUSE
   } catch (error) {
     console.warn(error)
-    if (!isRefused(error)) return tryLater()
+    if (!isRefusal(error)) return tryLater()
   }
   await copies.remove(id)
 }

@@ -70,10 +70,10 @@ const clear = (session: Session, conversationID: string) =>
 
 /** Methods that the phone answers from its own store, or with its help. */
 export const ownMethods = {
-  getSelfUserInfo({ lists, userID }: Session) {
-    const self = lists.get('self', userID)
-    if (!self) throw new Error('nothing has been loaded yet')
-    return self
+  /** On a new phone it comes with the first load, which a weak signal may hold up. */
+  async getSelfUserInfo({ lists, userID, server }: Session) {
+    if (!lists.get('self', userID)) await server.opened()
+    return lists.get('self', userID)!
   },
 
   getFriendList: ({ lists }: Session) => lists.all('friends').map((friendInfo) => ({ friendInfo })),

@@ -71,6 +71,7 @@ export function usePage() {
     },
     hasUploads: () => page.uploads.size > 0,
     hasFailures: () => [...page.failures].some((hasFailed) => hasFailed()),
+    retryUploads: () => page.retries.forEach((retry) => retry()),
 
     page,
     popups: popupsOf(page),

@@ -43,6 +43,8 @@ export interface Page {
   readonly uploads: Set<Promise<unknown>>
   /** Tell whether something could not be stored; a submit is refused until the user has seen to it. */
   readonly failures: Set<() => boolean>
+  /** Try again what a backend in trouble has not taken; a submit does so before it goes out. */
+  readonly retries: Set<() => void>
   /** The page below waits for what is chosen here. */
   isPicker: boolean
   /** What pickers have answered while the page was not there, as texts by who asked. */
@@ -96,6 +98,7 @@ function createPage({
     leaving: undefined,
     uploads: new Set(),
     failures: new Set(),
+    retries: new Set(),
     isPicker,
     answers,
     left,

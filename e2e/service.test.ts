@@ -136,7 +136,10 @@ test('a phone starts without a signal also after a bad line at its first visit, 
   await seen(phone, '密码登录').first().waitFor()
 })
 
-test('a new release starts only once the phone has its pages, since that may be where there is no signal', async () => {
+test.each([
+  ['once the phone has its pages', 0, true],
+  ['without them a day after the phone has first seen it', 25, false],
+])('a new release starts %s', async (_, wait, hasSignal) => {
   const built = JSON.parse(readFileSync('dist/app/pages.json', 'utf8')) as { pages: string[] }
   const answers: Record<string, [type: string, text: string]> = {
     '/': ['text/html', `${readFileSync('dist/app/index.html', 'utf8')}<!-- next -->`],
@@ -149,12 +152,13 @@ test('a new release starts only once the phone has its pages, since that may be 
   let isReplaced = false
   let isLost = true
   let lost = 0
+  let hours = 0
   const { phone, kept } = await takePhoneBehind(({ url = '' }, reply) => {
     const answer = answers[url]
     if (!isReplaced || !answer) return false
     if (isLost && url === '/assets/next.js') return reply.destroy() && ++lost
-    const headers = { 'Content-Type': answer[0], 'Last-Modified': new Date().toUTCString() }
-    return reply.writeHead(200, headers).end(answer[1])
+    const date = new Date(Date.now() + hours * 3_600_000).toUTCString()
+    return reply.writeHead(200, { 'Content-Type': answer[0], Date: date }).end(answer[1])
   })
   await kept()
   const isNext = () =>
@@ -163,7 +167,8 @@ test('a new release starts only once the phone has its pages, since that may be 
   await phone.reload()
   await vi.waitFor(() => expect(lost).toBeGreaterThan(0), 60_000)
   expect(await isNext()).toBe(false)
-  isLost = false
+  isLost = !hasSignal
+  hours = wait
   await phone.reload()
   await vi.waitFor(async () => expect(await isNext()).toBe(true), 60_000)
 })

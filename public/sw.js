@@ -52,10 +52,18 @@ async function tidy(files, shell) {
   }
 }
 
-/** After a day a release waits for no pages any more: some phones never have the app open for long. */
+/**
+ * After a day a release waits for no pages any more: some phones never have the app open for long. The day begins when
+ * the phone first sees the release, which may be long after it came out, as after a weekend.
+ */
 const DAY = 86_400_000
-const isFresh = ({ headers }) =>
-  Date.parse(headers.get('date')) - Date.parse(headers.get('last-modified')) < DAY
+async function isFresh(files, shell, reply) {
+  const seen = await files.match('/next')
+  if ((await seen?.text()) === shell)
+    return Date.parse(reply.headers.get('date')) - Date.parse(seen.headers.get('date')) < DAY
+  await keep(files, '/next', reply)
+  return true
+}
 
 /**
  * Fetches what the phone lacks of a new release's pages, unless it saves data. What the app asks for meanwhile comes first,
@@ -84,7 +92,7 @@ async function refresh() {
   else {
     const found = await Promise.all(filesOf(shell).map((path) => asset(path)))
     if (!found.every(({ ok }) => ok)) return
-    if (kept && isFresh(reply)) await fetchPages()
+    if (kept && (await isFresh(files, shell, reply))) await fetchPages()
     await keep(files, '/', reply)
   }
 }

@@ -161,19 +161,19 @@ export function seekPosition(
     )
     endWatch = () => asked.clearWatch(id)
   }
-  askPhone()
-    .finally(() => clearTimeout(silence))
-    .then(
-      (coords) => {
-        see(coords)
-        goOn()
-      },
-      (problem: NoPosition) => {
-        if (isOver) return
-        fail(problem)
-        if (problem.mayEnd) goOn()
-        else stop()
-      },
-    )
+  askPhone().then(
+    (coords) => {
+      clearTimeout(silence)
+      see(coords)
+      goOn()
+    },
+    (problem: NoPosition) => {
+      clearTimeout(silence)
+      if (isOver) return
+      fail(problem)
+      if (problem.mayEnd) goOn()
+      else stop()
+    },
+  )
   return stop
 }

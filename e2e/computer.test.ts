@@ -17,6 +17,16 @@ async function drag(page: Page, element: Locator, right: number, down: number) {
   await page.mouse.up()
 }
 
+/** Clicks twice, as slowly as Windows lets a double click be. */
+async function doubleClick(page: Page, element: Locator) {
+  await element.hover()
+  for (const clickCount of [1, 2]) {
+    await page.mouse.down({ clickCount })
+    await page.mouse.up({ clickCount })
+    await page.waitForTimeout(450)
+  }
+}
+
 test('a mouse turns a wheel and signs, and keys choose what the wheel shows', async () => {
   const page = await sitDown('/application/tobacco/permissonAudit/xuKeShenQing', '13800070006')
   const day = page.getByRole('textbox', { name: '受理时间' })
@@ -61,7 +71,7 @@ test('a mouse opens a row, but not by dragging it, and enlarges, turns and close
   expect(page.url()).toContain('reportingList')
   await row.click()
 
-  await page.getByRole('button', { name: '图片1' }).first().click()
+  await doubleClick(page, page.getByRole('button', { name: '图片1' }).first())
   const photo = page.locator('.van-image-preview__image').first()
   await photo.locator('img').waitFor()
   await photo.dblclick()
@@ -81,6 +91,20 @@ test('a mouse opens a row, but not by dragging it, and enlarges, turns and close
   expect(await page.evaluate(() => getComputedStyle(document.querySelector('.page-body')!).overflowY)).toBe(
     'visible',
   )
+})
+
+test('the second click of a slow double one reaches nothing that the first has opened', async () => {
+  const page = await sitDown('/disputesResolvePlatform/resolveReport/index')
+  const type = page.getByPlaceholder('请选择纠纷类型')
+  const choice = page.getByRole('button', { name: '邻里纠纷' })
+  await type.click()
+  await choice.waitFor()
+  await page.keyboard.press('Escape')
+  await choice.waitFor({ state: 'hidden' })
+  await doubleClick(page, type)
+  expect(await choice.isVisible()).toBe(true)
+  await choice.click()
+  await expect.poll(() => type.inputValue()).toBe('邻里纠纷')
 })
 
 test('a mouse marks a phone number without calling it', async () => {

@@ -1,3 +1,4 @@
+import { scene } from '@/kit/pages'
 import './scrolling'
 
 /**
@@ -13,7 +14,7 @@ let from = { x: 0, y: 0 }
 /** The button that was pressed is no click any more. */
 let isOver = false
 
-function touch(type: 'touchstart' | 'touchmove' | 'touchend' | 'touchcancel', event: PointerEvent) {
+function touch(type: 'touchstart' | 'touchmove' | 'touchend' | 'touchcancel', event: MouseEvent) {
   const { clientX, clientY, pageX, pageY, screenX, screenY } = event
   const finger = { identifier: 0, target: touched, clientX, clientY, pageX, pageY, screenX, screenY }
   const touches = type === 'touchstart' || type === 'touchmove' ? [finger] : []
@@ -23,13 +24,29 @@ function touch(type: 'touchstart' | 'touchmove' | 'touchend' | 'touchcancel', ev
   if (!touched!.dispatchEvent(told)) isOver = true
 }
 
-addEventListener('pointerdown', (event) => {
+let isMouse = false
+/** What the user had before him as he pressed last. */
+let pressedIn = scene.value
+
+addEventListener('pointerdown', ({ pointerType }) => {
   isOver = false
-  if (event.pointerType !== 'mouse' || event.button) return
-  touched = event.composedPath()[0]!
-  from = { x: event.clientX, y: event.clientY }
-  touch('touchstart', event)
+  isMouse = pointerType === 'mouse'
 })
+/** Only this tells of a double click. */
+addEventListener(
+  'mousedown',
+  (event) => {
+    if (!isMouse || event.button) return
+    // Many open everything that way, and the system lets slow hands take longer for the second one than the shield stays.
+    isOver = event.detail === 2 && scene.value !== pressedIn
+    pressedIn = scene.value
+    if (isOver) return
+    touched = event.composedPath()[0]!
+    from = { x: event.clientX, y: event.clientY }
+    touch('touchstart', event)
+  },
+  true,
+)
 addEventListener('pointermove', (event) => {
   if (!touched || event.pointerType !== 'mouse') return
   // A menu of the system keeps to itself that the button was let go.

@@ -4,6 +4,7 @@ import { createServer, type IncomingMessage, type ServerResponse } from 'node:ht
 import type { AddressInfo } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
+import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, inject, onTestFinished, test, vi } from 'vitest'
 import { freePort } from './freePort'
 import { seen, takePhone } from './phone'
@@ -136,6 +137,9 @@ test('a phone starts without a signal also after a bad line at its first visit, 
   await seen(phone, '密码登录').first().waitFor()
 })
 
+const isNext = (phone: Page) =>
+  phone.evaluate(async () => (await (await caches.match('/'))?.text())?.includes('next -->'))
+
 test('a new release starts only once the phone has its pages, since that may be where there is no signal', async () => {
   const built = JSON.parse(readFileSync('dist/app/pages.json', 'utf8')) as { pages: string[] }
   const answers: Record<string, [type: string, text: string]> = {
@@ -149,23 +153,45 @@ test('a new release starts only once the phone has its pages, since that may be 
   let isReplaced = false
   let isLost = true
   let lost = 0
-  const { phone, kept } = await takePhoneBehind(({ url = '' }, reply) => {
+  const { phone, kept } = await takePhoneBehind(({ url = '', headers: { referer } }, reply) => {
     const answer = answers[url]
     if (!isReplaced || !answer) return false
-    if (isLost && url === '/assets/next.js') return reply.destroy() && ++lost
+    if (isLost && url === '/assets/next.js') {
+      // The running app asks for it, too.
+      if (referer?.endsWith('/sw.js')) lost++
+      return reply.writeHead(502).end()
+    }
     const headers = { 'Content-Type': answer[0], 'Last-Modified': new Date().toUTCString() }
     return reply.writeHead(200, headers).end(answer[1])
   })
   await kept()
-  const isNext = () =>
-    phone.evaluate(async () => (await (await caches.match('/'))!.text()).includes('next -->'))
   isReplaced = true
   await phone.reload()
   await vi.waitFor(() => expect(lost).toBeGreaterThan(0), 60_000)
-  expect(await isNext()).toBe(false)
+  await phone.waitForTimeout(500)
+  expect(await isNext(phone)).toBe(false)
   isLost = false
   await phone.reload()
-  await vi.waitFor(async () => expect(await isNext()).toBe(true), 60_000)
+  await vi.waitFor(async () => expect(await isNext(phone)).toBe(true), 60_000)
+})
+
+test('on a phone without room for two releases the former one goes', async () => {
+  const next = `${readFileSync('dist/app/index.html', 'utf8')}<!-- next -->`
+  let isReplaced = false
+  const { phone, kept } = await takePhoneBehind(
+    ({ url }, reply) => isReplaced && url === '/' && reply.setHeader('Content-Type', 'text/html').end(next),
+  )
+  await kept()
+  const quotaSize = await phone.evaluate(async () => {
+    await (await caches.open('files')).put('/assets/former.js', new Response('river'.repeat(1_000_000)))
+    return (await navigator.storage.estimate()).usage!
+  })
+  const tools = await phone.context().newCDPSession(phone)
+  const { origin } = new URL(phone.url())
+  await tools.send('Storage.overrideQuotaForOrigin', { origin, quotaSize })
+  isReplaced = true
+  await phone.reload()
+  await vi.waitFor(async () => expect(await isNext(phone)).toBe(true), 60_000)
 })
 
 test('what a backend sends has no session of the app', async () => {

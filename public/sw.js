@@ -22,8 +22,12 @@ const isApp = (reply, shell) => reply.ok && !reply.redirected && shell.includes(
 /** The files that the app starts with. */
 const filesOf = (shell) => [...new Set(shell.match(/\/assets\/[\w.-]+/g))]
 
-/** A full phone runs the app from the network. */
-const keep = (files, key, reply) => files.put(key, reply.clone()).catch(() => undefined)
+/** Answers whether there was room: a full phone runs the app from the network. */
+const keep = (files, key, reply) =>
+  files.put(key, reply.clone()).then(
+    () => true,
+    () => false,
+  )
 
 /** Built files carry their content in their name: what is kept is right. */
 async function asset(request) {
@@ -66,9 +70,11 @@ async function fetchPages() {
   const { pages } = await builtFiles()
   for (const path of pages) {
     while (Date.now() - asked < REST) await new Promise((resolve) => setTimeout(resolve, REST))
-    await asset(path)
+    if (!(await asset(path)).ok) throw new Error(`${path} doesn't come`)
   }
 }
+
+const shellIn = async (files) => (await files.match('/'))?.text()
 
 /**
  * Looks for a new release, which the next start shows. That may be where there is no signal: the new one takes the place
@@ -76,17 +82,26 @@ async function fetchPages() {
  */
 async function refresh() {
   const files = await caches.open(FILES)
-  const kept = await (await files.match('/'))?.text()
+  const kept = await shellIn(files)
   const reply = await fetch('/')
   const shell = await reply.clone().text()
   if (!isApp(reply, shell)) return
-  if (shell === kept) await tidy(files, shell).catch(() => undefined)
-  else {
-    const found = await Promise.all(filesOf(shell).map((path) => asset(path)))
-    if (!found.every(({ ok }) => ok)) return
-    if (kept && isFresh(reply)) await fetchPages()
-    await keep(files, '/', reply)
+  if (shell === kept) return tidy(files, shell)
+
+  const first = filesOf(shell)
+  const fetchFirst = () => Promise.all(first.map((path) => asset(path)))
+  const take = async () => {
+    const here = await Promise.all(first.map((path) => files.match(path)))
+    return here.every(Boolean) && keep(files, '/', reply)
   }
+  if (!(await fetchFirst()).every(({ ok }) => ok)) return
+  if (kept && isFresh(reply)) await fetchPages()
+  // Another start may have brought this one or a newer one meanwhile.
+  if ((await shellIn(files)) !== kept || (await take())) return
+  // Without room for two releases the old one goes at once, or it would stay for good.
+  await tidy(files, shell)
+  await fetchFirst()
+  if (!(await take())) await files.delete('/')
 }
 
 /** The kept app shows at once, whatever the line is like, and is refreshed behind. */

@@ -140,16 +140,22 @@ test('a phone starts without a signal also after a bad line at its first visit, 
 const isNext = (phone: Page) =>
   phone.evaluate(async () => (await (await caches.match('/'))?.text())?.includes('next -->'))
 
-test('a new release starts only once the phone has its pages, since that may be where there is no signal', async () => {
+/** What a server answers once a release has come out just now, which has more pages. */
+function nextRelease(...more: string[]) {
   const built = JSON.parse(readFileSync('dist/app/pages.json', 'utf8')) as { pages: string[] }
-  const answers: Record<string, [type: string, text: string]> = {
-    '/': ['text/html', `${readFileSync('dist/app/index.html', 'utf8')}<!-- next -->`],
-    '/pages.json': [
-      'application/json',
-      JSON.stringify({ ...built, pages: [...built.pages, '/assets/next.js'] }),
-    ],
-    '/assets/next.js': ['text/javascript', ''],
-  }
+  const answer = (type: string, text = '') => ({
+    headers: { 'Content-Type': type, 'Last-Modified': new Date().toUTCString() },
+    text,
+  })
+  return {
+    '/': answer('text/html', `${readFileSync('dist/app/index.html', 'utf8')}<!-- next -->`),
+    '/pages.json': answer('application/json', JSON.stringify({ ...built, pages: [...built.pages, ...more] })),
+    ...Object.fromEntries(more.map((path) => [path, answer('text/javascript')])),
+  } as Record<string, ReturnType<typeof answer>>
+}
+
+test('a new release starts only once the phone has its pages, since that may be where there is no signal', async () => {
+  const answers = nextRelease('/assets/next.js')
   let isReplaced = false
   let isLost = true
   let lost = 0
@@ -161,8 +167,7 @@ test('a new release starts only once the phone has its pages, since that may be 
       if (referer?.endsWith('/sw.js')) lost++
       return reply.writeHead(502).end()
     }
-    const headers = { 'Content-Type': answer[0], 'Last-Modified': new Date().toUTCString() }
-    return reply.writeHead(200, headers).end(answer[1])
+    return reply.writeHead(200, answer.headers).end(answer.text)
   })
   await kept()
   isReplaced = true
@@ -173,6 +178,31 @@ test('a new release starts only once the phone has its pages, since that may be 
   isLost = false
   await phone.reload()
   await vi.waitFor(async () => expect(await isNext(phone)).toBe(true), 60_000)
+})
+
+test('a phone that saves data takes those pages of a new release that it has of the former one', async () => {
+  const answers = nextRelease('/assets/form-newest12.js', '/assets/other-newest12.js')
+  const saves = "Object.defineProperty(navigator, 'connection', { value: { saveData: true } });"
+  let isReplaced = false
+  const { phone, kept } = await takePhoneBehind(({ url = '' }, reply) => {
+    if (url === '/sw.js')
+      return reply
+        .setHeader('Content-Type', 'text/javascript')
+        .end(saves + readFileSync('dist/app/sw.js', 'utf8'))
+    const answer = answers[url]
+    return isReplaced && answer && reply.writeHead(200, answer.headers).end(answer.text)
+  })
+  await kept()
+  await phone.evaluate(async () =>
+    (await caches.open('files')).put('/assets/form-former12.js', new Response()),
+  )
+  await phone.addInitScript(saves)
+  isReplaced = true
+  await phone.reload()
+  await vi.waitFor(async () => expect(await isNext(phone)).toBe(true), 60_000)
+  const has = (path: string) => phone.evaluate(async (path) => Boolean(await caches.match(path)), path)
+  expect(await has('/assets/form-newest12.js')).toBe(true)
+  expect(await has('/assets/other-newest12.js')).toBe(false)
 })
 
 test('on a phone without room for two releases the former one goes', async () => {

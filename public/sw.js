@@ -61,14 +61,18 @@ const DAY = 86_400_000
 const isFresh = ({ headers }) =>
   Date.parse(headers.get('date')) - Date.parse(headers.get('last-modified')) < DAY
 
+/** What a built file is called in every release. */
+const nameOf = (path) => path.replace(/-.{8}\.\w+$/, '')
+
 /**
- * Fetches what the phone lacks of a new release's pages, unless it saves data. What the app asks for meanwhile comes first,
- * also where it fetches them itself.
+ * Fetches what the phone lacks of a new release's pages; one that saves data takes only those that it has of the former.
+ * What the app asks for meanwhile comes first, also where it fetches them itself.
  */
-async function fetchPages() {
-  if (navigator.connection?.saveData) return
+async function fetchPages(files) {
   const { pages } = await builtFiles()
-  for (const path of pages) {
+  const known = new Set((await files.keys()).map(({ url }) => nameOf(new URL(url).pathname)))
+  const isWanted = (path) => !navigator.connection?.saveData || known.has(nameOf(path))
+  for (const path of pages.filter(isWanted)) {
     while (Date.now() - asked < REST) await new Promise((resolve) => setTimeout(resolve, REST))
     if (!(await asset(path)).ok) throw new Error(`${path} doesn't come`)
   }
@@ -95,7 +99,7 @@ async function refresh() {
     return here.every(Boolean) && keep(files, '/', reply)
   }
   if (!(await fetchFirst()).every(({ ok }) => ok)) return
-  if (kept && isFresh(reply)) await fetchPages()
+  if (kept && isFresh(reply)) await fetchPages(files)
   // Another start may have brought this one or a newer one meanwhile.
   if ((await shellIn(files)) !== kept || (await take())) return
   // Without room for two releases the old one goes at once, or it would stay for good.

@@ -41,6 +41,13 @@ async function asset(request) {
   return reply
 }
 
+/** Fails unless all of a file comes: half of one is not kept either, and that is no lack of room. */
+async function fetchWhole(path) {
+  const reply = await asset(path)
+  if (!reply.ok) throw new Error(`${path} doesn't come`)
+  await reply.blob()
+}
+
 /** What the served release consists of: the files of its pages, and all others. */
 const builtFiles = async () => (await fetch('/pages.json')).json()
 
@@ -74,7 +81,7 @@ async function fetchPages(files) {
   const isWanted = (path) => !navigator.connection?.saveData || known.has(nameOf(path))
   for (const path of pages.filter(isWanted)) {
     while (Date.now() - asked < REST) await new Promise((resolve) => setTimeout(resolve, REST))
-    if (!(await asset(path)).ok) throw new Error(`${path} doesn't come`)
+    await fetchWhole(path)
   }
 }
 
@@ -93,12 +100,12 @@ async function refresh() {
   if (shell === kept) return tidy(files, shell)
 
   const first = filesOf(shell)
-  const fetchFirst = () => Promise.all(first.map((path) => asset(path)))
+  const fetchFirst = () => Promise.all(first.map(fetchWhole))
   const take = async () => {
     const here = await Promise.all(first.map((path) => files.match(path)))
     return here.every(Boolean) && keep(files, '/', reply)
   }
-  if (!(await fetchFirst()).every(({ ok }) => ok)) return
+  await fetchFirst()
   if (kept && isFresh(reply)) await fetchPages(files)
   // Another start may have brought this one or a newer one meanwhile.
   if ((await shellIn(files)) !== kept || (await take())) return

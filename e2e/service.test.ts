@@ -4,6 +4,7 @@ import { createServer, type IncomingMessage, type ServerResponse } from 'node:ht
 import type { AddressInfo } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
+import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, inject, onTestFinished, test, vi } from 'vitest'
 import { freePort } from './freePort'
 import { seen, takePhone } from './phone'
@@ -136,41 +137,94 @@ test('a phone starts without a signal also after a bad line at its first visit, 
   await seen(phone, '密码登录').first().waitFor()
 })
 
+const isNext = (phone: Page) =>
+  phone.evaluate(async () => (await (await caches.match('/'))?.text())?.includes('next -->'))
+
+/** What a server answers once a release has come out that has more pages. */
+function nextRelease(...more: string[]) {
+  const built = JSON.parse(readFileSync('dist/app/pages.json', 'utf8')) as { pages: string[] }
+  const answer = (type: string, text = '') => ({ headers: { 'Content-Type': type }, text })
+  return {
+    '/': answer('text/html', `${readFileSync('dist/app/index.html', 'utf8')}<!-- next -->`),
+    '/pages.json': answer('application/json', JSON.stringify({ ...built, pages: [...built.pages, ...more] })),
+    ...Object.fromEntries(more.map((path) => [path, answer('text/javascript')])),
+  } as Record<string, ReturnType<typeof answer>>
+}
+
 test.each([
   ['once the phone has its pages', 0, true],
   ['without them a day after the phone has first seen it', 25, false],
 ])('a new release starts %s', async (_, wait, hasSignal) => {
-  const built = JSON.parse(readFileSync('dist/app/pages.json', 'utf8')) as { pages: string[] }
-  const answers: Record<string, [type: string, text: string]> = {
-    '/': ['text/html', `${readFileSync('dist/app/index.html', 'utf8')}<!-- next -->`],
-    '/pages.json': [
-      'application/json',
-      JSON.stringify({ ...built, pages: [...built.pages, '/assets/next.js'] }),
-    ],
-    '/assets/next.js': ['text/javascript', ''],
-  }
+  const answers = nextRelease('/assets/next.js')
   let isReplaced = false
   let isLost = true
   let lost = 0
   let hours = 0
-  const { phone, kept } = await takePhoneBehind(({ url = '' }, reply) => {
+  const { phone, kept } = await takePhoneBehind(({ url = '', headers: { referer } }, reply) => {
+    reply.setHeader('Date', new Date(Date.now() + hours * 3_600_000).toUTCString())
     const answer = answers[url]
     if (!isReplaced || !answer) return false
-    if (isLost && url === '/assets/next.js') return reply.destroy() && ++lost
-    const date = new Date(Date.now() + hours * 3_600_000).toUTCString()
-    return reply.writeHead(200, { 'Content-Type': answer[0], Date: date }).end(answer[1])
+    if (isLost && url === '/assets/next.js') {
+      // The running app asks for it, too.
+      if (referer?.endsWith('/sw.js')) lost++
+      return reply.writeHead(502).end()
+    }
+    return reply.writeHead(200, answer.headers).end(answer.text)
   })
   await kept()
-  const isNext = () =>
-    phone.evaluate(async () => (await (await caches.match('/'))!.text()).includes('next -->'))
   isReplaced = true
   await phone.reload()
   await vi.waitFor(() => expect(lost).toBeGreaterThan(0), 60_000)
-  expect(await isNext()).toBe(false)
+  await phone.waitForTimeout(500)
+  expect(await isNext(phone)).toBe(false)
   isLost = !hasSignal
   hours = wait
   await phone.reload()
-  await vi.waitFor(async () => expect(await isNext()).toBe(true), 60_000)
+  await vi.waitFor(async () => expect(await isNext(phone)).toBe(true), 60_000)
+})
+
+test('a phone that saves data takes those pages of a new release that it has of the former one', async () => {
+  const answers = nextRelease('/assets/form-newest12.js', '/assets/other-newest12.js')
+  const saves = "Object.defineProperty(navigator, 'connection', { value: { saveData: true } });"
+  let isReplaced = false
+  const { phone, kept } = await takePhoneBehind(({ url = '' }, reply) => {
+    if (url === '/sw.js')
+      return reply
+        .setHeader('Content-Type', 'text/javascript')
+        .end(saves + readFileSync('dist/app/sw.js', 'utf8'))
+    const answer = answers[url]
+    return isReplaced && answer && reply.writeHead(200, answer.headers).end(answer.text)
+  })
+  await kept()
+  await phone.evaluate(async () =>
+    (await caches.open('files')).put('/assets/form-former12.js', new Response()),
+  )
+  await phone.addInitScript(saves)
+  isReplaced = true
+  await phone.reload()
+  await vi.waitFor(async () => expect(await isNext(phone)).toBe(true), 60_000)
+  const has = (path: string) => phone.evaluate(async (path) => Boolean(await caches.match(path)), path)
+  expect(await has('/assets/form-newest12.js')).toBe(true)
+  expect(await has('/assets/other-newest12.js')).toBe(false)
+})
+
+test('on a phone without room for two releases the former one goes', async () => {
+  const next = `${readFileSync('dist/app/index.html', 'utf8')}<!-- next -->`
+  let isReplaced = false
+  const { phone, kept } = await takePhoneBehind(
+    ({ url }, reply) => isReplaced && url === '/' && reply.setHeader('Content-Type', 'text/html').end(next),
+  )
+  await kept()
+  const quotaSize = await phone.evaluate(async () => {
+    await (await caches.open('files')).put('/assets/former.js', new Response('river'.repeat(1_000_000)))
+    return (await navigator.storage.estimate()).usage!
+  })
+  const tools = await phone.context().newCDPSession(phone)
+  const { origin } = new URL(phone.url())
+  await tools.send('Storage.overrideQuotaForOrigin', { origin, quotaSize })
+  isReplaced = true
+  await phone.reload()
+  await vi.waitFor(async () => expect(await isNext(phone)).toBe(true), 60_000)
 })
 
 test('what a backend sends has no session of the app', async () => {

@@ -22,8 +22,12 @@ const isApp = (reply, shell) => reply.ok && !reply.redirected && shell.includes(
 /** The files that the app starts with. */
 const filesOf = (shell) => [...new Set(shell.match(/\/assets\/[\w.-]+/g))]
 
-/** A full phone runs the app from the network. */
-const keep = (files, key, reply) => files.put(key, reply.clone()).catch(() => undefined)
+/** Answers whether there was room: a full phone runs the app from the network. */
+const keep = (files, key, reply) =>
+  files.put(key, reply.clone()).then(
+    () => true,
+    () => false,
+  )
 
 /** Built files carry their content in their name: what is kept is right. */
 async function asset(request) {
@@ -35,6 +39,13 @@ async function asset(request) {
   if (isPage(reply)) return Response.error()
   if (reply.ok) await keep(files, request, reply)
   return reply
+}
+
+/** Fails unless all of a file comes: half of one is not kept either, and that is no lack of room. */
+async function fetchWhole(path) {
+  const reply = await asset(path)
+  if (!reply.ok) throw new Error(`${path} doesn't come`)
+  await reply.blob()
 }
 
 /** What the served release consists of: the files of its pages, and all others. */
@@ -65,18 +76,24 @@ async function isFresh(files, shell, reply) {
   return true
 }
 
+/** What a built file is called in every release. */
+const nameOf = (path) => path.replace(/-.{8}\.\w+$/, '')
+
 /**
- * Fetches what the phone lacks of a new release's pages, unless it saves data. What the app asks for meanwhile comes first,
- * also where it fetches them itself.
+ * Fetches what the phone lacks of a new release's pages; one that saves data takes only those that it has of the former.
+ * What the app asks for meanwhile comes first, also where it fetches them itself.
  */
-async function fetchPages() {
-  if (navigator.connection?.saveData) return
+async function fetchPages(files) {
   const { pages } = await builtFiles()
-  for (const path of pages) {
+  const known = new Set((await files.keys()).map(({ url }) => nameOf(new URL(url).pathname)))
+  const isWanted = (path) => !navigator.connection?.saveData || known.has(nameOf(path))
+  for (const path of pages.filter(isWanted)) {
     while (Date.now() - asked < REST) await new Promise((resolve) => setTimeout(resolve, REST))
-    await asset(path)
+    await fetchWhole(path)
   }
 }
+
+const shellIn = async (files) => (await files.match('/'))?.text()
 
 /**
  * Looks for a new release, which the next start shows. That may be where there is no signal: the new one takes the place
@@ -84,17 +101,26 @@ async function fetchPages() {
  */
 async function refresh() {
   const files = await caches.open(FILES)
-  const kept = await (await files.match('/'))?.text()
+  const kept = await shellIn(files)
   const reply = await fetch('/')
   const shell = await reply.clone().text()
   if (!isApp(reply, shell)) return
-  if (shell === kept) await tidy(files, shell).catch(() => undefined)
-  else {
-    const found = await Promise.all(filesOf(shell).map((path) => asset(path)))
-    if (!found.every(({ ok }) => ok)) return
-    if (kept && (await isFresh(files, shell, reply))) await fetchPages()
-    await keep(files, '/', reply)
+  if (shell === kept) return tidy(files, shell)
+
+  const first = filesOf(shell)
+  const fetchFirst = () => Promise.all(first.map(fetchWhole))
+  const take = async () => {
+    const here = await Promise.all(first.map((path) => files.match(path)))
+    return here.every(Boolean) && keep(files, '/', reply)
   }
+  await fetchFirst()
+  if (kept && (await isFresh(files, shell, reply))) await fetchPages(files)
+  // Another start may have brought this one or a newer one meanwhile.
+  if ((await shellIn(files)) !== kept || (await take())) return
+  // Without room for two releases the old one goes at once, or it would stay for good.
+  await tidy(files, shell)
+  await fetchFirst()
+  if (!(await take())) await files.delete('/')
 }
 
 /** The kept app shows at once, whatever the line is like, and is refreshed behind. */

@@ -84,9 +84,17 @@ test('who reads older messages is moved by nothing that comes before or behind t
   await write(b, '新的一条', 'user-16')
   await seen(a, '1条新消息').waitFor()
   expect(Math.abs((await place(shown)) - before)).toBeLessThan(2)
-  await seen(a, '1条新消息').tap()
-  await seen(a, '新的一条').last().waitFor()
-  await seen(a, '1条新消息').waitFor({ state: 'hidden' })
+  // Nor by what comes while another page covers the chat.
+  await a.getByLabel('更多').filter({ visible: true }).first().tap()
+  await seen(a, '搜索').waitFor()
+  await write(b, '又来一条', 'user-16')
+  await a.getByText('又来一条').first().waitFor({ state: 'attached' })
+  await a.goBack()
+  await seen(a, '2条新消息').waitFor()
+  expect(Math.abs((await place(shown)) - before)).toBeLessThan(2)
+  await seen(a, '2条新消息').tap()
+  await seen(a, '又来一条').last().waitFor()
+  await seen(a, '2条新消息').waitFor({ state: 'hidden' })
 
   // Whoever answers from further up sees what he has written; a finger that slides off the button sends nothing.
   await scroll(-900)

@@ -102,6 +102,22 @@ test('whoever has gone off duty on another phone is not put back on duty by this
   expect(statuses(world)).toEqual([0, 1])
 })
 
+test('duty that began without a signal goes on once there is one, also where the phone has closed the app', async () => {
+  const world = await onDuty()
+  await press('已上线', '确认下线')
+  await screen.findByText('未上线')
+
+  trouble(world, recordPosition, { lost: true })
+  await press('未上线', '确认上线')
+  await screen.findByText('已上线')
+  vi.setSystemTime(Date.now() + 3_600_000)
+  cleanup()
+  startApp('/pages/home/index2')
+  await pass(6)
+  await screen.findByText('已上线')
+  expect(statuses(world).at(-1)).toBe(0)
+})
+
 test('a sign-out without a signal ends duty too, and the server hears of it at the next sign-in', async () => {
   const world = await onDuty()
   trouble(world, recordPosition, { lost: true })

@@ -17,8 +17,11 @@ declare module '@/kit/storage' {
   interface StorageKeys {
     /** The user is on duty. */
     onlineState: boolean
-    /** The user's duty has ended with a sign-out that the server has yet to hear of. */
-    [key: `${string}_offDuty`]: true
+    /**
+     * What the server has yet to hear of the user: that his duty has ended with a sign-out, or, where it is false, that it
+     * has begun.
+     */
+    [key: `${string}_offDuty`]: boolean
   }
 }
 const untold = () => `${me.workerId}_offDuty` as const
@@ -38,8 +41,9 @@ let sending: Promise<unknown> = Promise.resolve()
 
 /** One record after the other, so that the last one holds. */
 function recordPosition(dutyStatus: 0 | 1) {
-  const send = () =>
-    locationRecordApi.recordPosition({
+  const key = untold()
+  async function send() {
+    const reply = await locationRecordApi.recordPosition({
       mapType: MAP_TYPE,
       coordinate: last,
       tencentId: storage.get('tencent_im_id') ?? '',
@@ -48,6 +52,9 @@ function recordPosition(dutyStatus: 0 | 1) {
       dutyStatus,
       dutyStatusDesc: dutyStatus === 0 ? '上线' : '下线',
     })
+    if (reply.code === 0 && storage.get(key) === (dutyStatus === 1)) storage.remove(key)
+    return reply
+  }
   const sent = sending.then(send)
   sending = sent.catch(() => undefined)
   return sent
@@ -96,7 +103,7 @@ watch(
 
 export function startDuty() {
   askAnew()
-  storage.remove(untold())
+  storage.set(untold(), false)
   heard = Date.now()
   storage.set('onlineState', true)
 }
@@ -110,23 +117,21 @@ export async function endDuty() {
   return problem
 }
 
-/** Tells the server, if it can be reached; else it hears at the next sign-in. */
-async function tellEnd() {
-  const key = untold()
-  const { code } = await recordPosition(1)
-  if (code === 0) storage.remove(key)
-}
+/** The server is told, if it can be reached; else it hears at the next sign-in. */
 beforeSignOut(async () => {
   if (!storage.get('onlineState')) return
   storage.set(untold(), true)
   storage.set('onlineState', false)
-  await tellEnd()
+  await recordPosition(1)
 })
 
 /** The user may have gone on or off duty on another phone. */
 export async function recallDuty() {
-  if (storage.get(untold())) return tellEnd()
+  const isOff = storage.get(untold())
+  if (isOff) return void (await recordPosition(1))
   const known = storage.get('onlineState')
+  // Where he has gone on duty without a signal, or put the phone away at once, the server still tells of his last duty.
+  if (known && isOff === false) return
   const { code, data } = await locationRecordApi.getUserListByPosition({
     mapType: MAP_TYPE,
     id: me.workerId,

@@ -54,6 +54,14 @@ test('a clerk drafts a document, and his leader reads it and signs it with the f
   // What was drawn for pages that have passed would fill a phone's memory.
   const isKept = () => drawings.evaluate((all) => all.some(({ width, isConnected }) => width && !isConnected))
   await expect.poll(isKept).toBe(false)
+  // Phones drop what was drawn while another app is in front, and iPhones don't tell.
+  for (const state of ['hidden', 'visible'])
+    await page.evaluate((canvas: HTMLCanvasElement, value) => {
+      canvas.width = 1
+      Object.defineProperty(document, 'visibilityState', { value, configurable: true })
+      document.dispatchEvent(new Event('visibilitychange'))
+    }, state)
+  await expect.poll(isDrawn).toBe(true)
   await leader.goBack()
 
   await leader.getByPlaceholder('请填写......').fill('同意')

@@ -369,6 +369,11 @@ test('the next user of a phone finds nothing of the one before', async () => {
   storage.set('loginType', 'NEVER')
   storage.set('orgJCZLSet', [user.current.orgId] as never)
   storage.set(`im-${user.id}_DisableNotify` as never, true as never)
+  const caches = new Set(['files', 'shared'])
+  vi.stubGlobal('caches', {
+    open: async () => ({ keys: async () => [] }),
+    delete: async (name: string) => caches.delete(name),
+  })
   startApp(LOGIN)
   await tap('切换其他账户')
   await signInByPassword(DIRECTOR)
@@ -379,6 +384,8 @@ test('the next user of a phone finds nothing of the one before', async () => {
     [user.id, user.name, user.account, user.current.orgId].some((mark) => (key + value).includes(mark)),
   )
   expect(kept).toEqual([[`im-${user.id}_DisableNotify`, 'true']])
+  // Nor the document that another app has handed over meanwhile.
+  expect([...caches]).toEqual(['files'])
 })
 
 test('the link that led to the first sign-in on a phone is followed after it', async () => {

@@ -1,4 +1,5 @@
 import { isTrouble, RequestFailed, type ReplyEnvelope } from '@/backend/envelope'
+import { dropSharedFiles } from '@/kit/sharing'
 import { storage } from '@/kit/storage'
 import { dropDatabases } from '@/kit/tables'
 import { loginApi } from './api'
@@ -27,6 +28,7 @@ export function claimPhone(account: string) {
   if (before && before !== account) {
     storage.clear(stays)
     dropDatabases((name) => !tableStays(name)).catch(console.warn)
+    dropSharedFiles()
   }
   storage.set('account', account)
   storage.remove('codeSent')

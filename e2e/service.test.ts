@@ -152,8 +152,8 @@ function nextRelease(...more: string[]) {
 }
 
 test.each([
-  ['once the phone has its pages', 0, true],
-  ['without them a day after the phone has first seen it', 25, false],
+  ['once the phone has its pages', 63, true],
+  ['without them three days after the phone has first seen it', 73, false],
 ])('a new release starts %s', async (_, wait, hasSignal) => {
   const answers = nextRelease('/assets/next.js')
   let isReplaced = false
@@ -173,10 +173,14 @@ test.each([
   })
   await kept()
   isReplaced = true
-  await phone.reload()
-  await vi.waitFor(() => expect(lost).toBeGreaterThan(0), 60_000)
-  await phone.waitForTimeout(500)
-  expect(await isNext(phone)).toBe(false)
+  // Seen for a moment on a Friday, and again on Monday.
+  for (hours of [0, 63]) {
+    lost = 0
+    await phone.reload()
+    await vi.waitFor(() => expect(lost).toBeGreaterThan(0), 60_000)
+    await phone.waitForTimeout(500)
+    expect(await isNext(phone)).toBe(false)
+  }
   isLost = !hasSignal
   hours = wait
   await phone.reload()

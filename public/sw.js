@@ -64,14 +64,14 @@ async function tidy(files, shell) {
 }
 
 /**
- * After a day a release waits for no pages any more: some phones never have the app open for long. The day begins when
- * the phone first sees the release, which may be long after it came out, as after a weekend.
+ * After three days a release waits for no pages any more: some phones never have the app open for long. They begin when
+ * the phone first sees the release, which may be long after it came out, or for a moment before a weekend.
  */
-const DAY = 86_400_000
+const PATIENCE = 3 * 86_400_000
 async function isFresh(files, shell, reply) {
   const seen = await files.match('/next')
   if ((await seen?.text()) === shell)
-    return Date.parse(reply.headers.get('date')) - Date.parse(seen.headers.get('date')) < DAY
+    return Date.parse(reply.headers.get('date')) - Date.parse(seen.headers.get('date')) < PATIENCE
   await keep(files, '/next', reply)
   return true
 }

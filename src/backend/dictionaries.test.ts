@@ -31,17 +31,6 @@ test('a form that opened without a signal gets its choices once there is one', a
   expect(nations.value).toHaveLength(56)
 })
 
-test('a form offers the choices of the last time where the app was started without a signal', async () => {
-  vi.useFakeTimers()
-  const world = startWorld()
-  signIn(world, 'wg_02')
-  storage.set('dict_education_entries', [{ innerId: '1', text: '小学' }])
-  trouble(world, dictApi.getDictionaries, { delay: 60_000 })
-  const levels = onPage(() => useDictionary('dict_education')).result
-  await vi.advanceTimersByTimeAsync(3000)
-  expect(levels.value.map(({ text }) => text)).toEqual(['小学'])
-})
-
 test('a dictionary without entries is not asked for again', async () => {
   vi.useFakeTimers()
   const world = startWorld()

@@ -1,5 +1,4 @@
 import { onScopeDispose, shallowRef } from 'vue'
-import { storage } from '@/kit/storage'
 import { backStageDictApi, dictApi } from './dictApi'
 import type { DictItem } from './records'
 import { readOnce } from './readOnce'
@@ -35,33 +34,10 @@ const subjects = {
 }
 export type DictSubject = keyof typeof subjects
 
-declare module '@/kit/storage' {
-  interface StorageKeys {
-    /** The entries of a subject as they were read last. */
-    [key: `${string}_entries`]: DictItem[]
-  }
-}
-
-async function readEntries(subject: DictSubject) {
+/** The entries of a subject, read once a session; `undefined` when they cannot be had now. */
+export const dictionary = readOnce('dictionary', async (subject: DictSubject) => {
   const { code, data } = await subjects[subject].getDictionaries({ dictSubjectId: subject })
-  if (code !== 0) return undefined
-  storage.set(`${subject}_entries`, data ?? [])
-  return data ?? []
-}
-
-/** Milliseconds after which those of the last time will do. */
-const SOON = 2000
-
-/**
- * The entries of a subject, read once a session; `undefined` when they cannot be had now. Whoever starts the app where
- * there is no signal chooses among those of the last time.
- */
-export const dictionary = readOnce((subject: DictSubject) => {
-  const known = storage.get(`${subject}_entries`)
-  const read = readEntries(subject)
-  if (!known) return read
-  const late = new Promise<DictItem[]>((resolve) => setTimeout(resolve, SOON, known))
-  return Promise.race([read.then((found) => found ?? known).catch(() => known), late])
+  return code === 0 ? (data ?? []) : undefined
 })
 
 const PATIENCE = 5000

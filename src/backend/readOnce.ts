@@ -1,16 +1,40 @@
+import { table } from '@/kit/tables'
+
+/** What was read last, by name. */
+const last = table<{ name: string; value: unknown }>('last_read', 'name')
+
+/** Milliseconds after which what was read the last time will do. */
+const SOON = 2000
+
+/**
+ * Reads a value. Where there is no signal, it is that of the last time, which the phone keeps under `name`, also when the
+ * app was closed since; where there is none either, it fails as the reading does.
+ */
+export function readOrLast<Value>(name: string, read: () => Promise<Value | undefined>) {
+  const now = read().then((value) => {
+    if (value === undefined) throw new Error('refused')
+    last.put({ name, value }).catch(console.warn)
+    return value
+  })
+  async function former() {
+    await Promise.race([now.catch(() => undefined), new Promise((resolve) => setTimeout(resolve, SOON))])
+    const known = await last.get(name)
+    if (!known) throw new Error('never read')
+    return known.value as Value
+  }
+  return Promise.any([now, former()]).catch(() => now)
+}
+
 /**
  * Reads a value once for each key and keeps it; what could not be read is asked for again the next time.
  * It answers `undefined` then, while `needed` fails, for whoever has to tell the user why.
  */
-export function readOnce<Key, Value>(read: (key: Key) => Promise<Value | undefined>) {
+export function readOnce<Key, Value>(name: string, read: (key: Key) => Promise<Value | undefined>) {
   const kept = new Map<Key, Promise<Value>>()
   function needed(key: Key) {
     const known = kept.get(key)
     if (known) return known
-    const value = read(key).then((found) => {
-      if (found === undefined) throw new Error('refused')
-      return found
-    })
+    const value = readOrLast(`${name} ${String(key)}`, () => read(key))
     kept.set(key, value)
     value.catch(() => kept.delete(key))
     return value

@@ -20,7 +20,7 @@ export function deleteChildren(nodes: RegionNode[]) {
   return nodes
 }
 
-const read = readOnce(async (rootId: string) => {
+const read = readOnce('regions', async (rootId: string) => {
   const { code, data } = await dictApi.getDictRegionTree({ rootId })
   return code === 0 && data ? deleteChildren(data)[0] : undefined
 })

@@ -20,7 +20,7 @@ export const named = (regions: BorderRegion[], pid = ''): RegionNode[] =>
     ...(children?.length && { children: named(children, id) }),
   }))
 
-export const regionsBelow = readOnce(async (pid: string) => {
+export const regionsBelow = readOnce('border regions', async (pid: string) => {
   const { code, data } = await borderDictApi.getAreaList({ pid })
   return code === 0 && data ? named(data, pid) : undefined
 })

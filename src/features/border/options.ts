@@ -14,7 +14,7 @@ const lists = {
   transports: named('cjry_ysfs'),
 }
 
-const read = readOnce(async (name: keyof typeof lists) => {
+const read = readOnce('border options', async (name: keyof typeof lists) => {
   const { code, data } = await lists[name]()
   return code === 0
     ? (data ?? []).map(({ dictLabel: text, dictValue: value }) => ({ text, value }))

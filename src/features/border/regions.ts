@@ -49,7 +49,7 @@ export function townshipIn(root: RegionNode | undefined, address: string) {
 }
 
 /** Where people are registered, all over the country. */
-const readHouseholds = readOnce(async (_: 'all') => {
+const readHouseholds = readOnce('households', async (_: 'all') => {
   const { code, data } = await borderDictApi.getAreaListOutside()
   return code === 0 && data ? above('', '全国', named(data)) : undefined
 })

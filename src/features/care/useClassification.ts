@@ -4,7 +4,7 @@ import type { StepOption } from '@/ui/steps'
 import { levelApi } from './api'
 import { helpLevels, type SentClass } from './records'
 
-const readLevels = readOnce(async () => {
+const readLevels = readOnce('care levels', async () => {
   const types = await levelApi.getStabilityTypeList()
   if (types.code !== 0) return undefined
   const type = types.data.find(({ name }) => name === '帮扶人群')
@@ -18,7 +18,7 @@ export const levels = shallowRef(known)
 /** Reads the classes of persons needing help; a greater `sort` is a lower class. */
 export const levelOptions = async () => (levels.value = (await readLevels(undefined)) ?? known)
 
-const readDetails = readOnce(async (levelId: string) => {
+const readDetails = readOnce('care details', async (levelId: string) => {
   const { code, data } = await levelApi.getStabilityDetailList({ levelId })
   return code === 0 ? data.map(({ id, name }) => ({ value: id, text: name })) : undefined
 })

@@ -13,7 +13,7 @@ const regionOf = ({ id, shortName, children = [] }: AreaNode, pid = ''): RegionN
   children: children.map((child) => regionOf(child, id)),
 })
 
-const read = readOnce(async () => {
+const read = readOnce('areas', async () => {
   const root = await dataOf(commonToolApi.getAreaCounty())
   return root && deleteChildren([regionOf(root)])[0]
 })

@@ -8,7 +8,7 @@ export async function placeTypes() {
   return types.map(({ text }) => ({ value: text, text }))
 }
 
-const categories = readOnce(async () => {
+const categories = readOnce('key places', async () => {
   const types = await levelApi.getStabilityTypeList()
   if (types.code !== 0) return undefined
   const type = types.data.find(({ name }) => name === '重点场所')

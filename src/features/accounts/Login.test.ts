@@ -363,6 +363,22 @@ test('the password is remembered for its account only, in protected storage, and
   expect(await recallLogin('phone-1')).toEqual({ account: DIRECTOR, password: '' })
 })
 
+test('a password that the browser has filled in is not shown, nor what somebody has made of it', async () => {
+  startWorld()
+  startApp(LOGIN)
+  await tap('密码登录')
+  const password = await screen.findByPlaceholderText<HTMLInputElement>('请输入密码')
+  const isFilledIn = vi.spyOn(password, 'matches').mockReturnValue(true)
+  await fireEvent.update(password, DEMO_PASSWORD)
+  isFilledIn.mockReturnValue(false)
+  await fireEvent.update(password, `${DEMO_PASSWORD}1`)
+  expect(screen.queryByRole('button', { name: '显示密码' })).toBeNull()
+  await fireEvent.update(password, '')
+  await fireEvent.update(password, 'typed')
+  await tap('显示密码')
+  expect(password.type).toBe('text')
+})
+
 test('the next user of a phone finds nothing of the one before', async () => {
   const reload = vi.spyOn(location, 'reload').mockImplementation(() => undefined)
   const user = signIn(startWorld(), 'wg_01')

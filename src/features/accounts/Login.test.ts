@@ -373,10 +373,14 @@ test('a password that the browser has filled in is not shown, nor what somebody 
   isFilledIn.mockReturnValue(false)
   await fireEvent.update(password, `${DEMO_PASSWORD}1`)
   expect(screen.queryByRole('button', { name: '显示密码' })).toBeNull()
-  await fireEvent.update(password, '')
-  await fireEvent.update(password, 'typed')
+  await tap('验证码登录')
+  await tap('密码登录')
+  await screen.findByDisplayValue(`${DEMO_PASSWORD}1`)
+  expect(screen.queryByRole('button', { name: '显示密码' })).toBeNull()
+  await write('请输入密码', '')
+  await write('请输入密码', 'typed')
   await tap('显示密码')
-  expect(password.type).toBe('text')
+  expect((await screen.findByDisplayValue<HTMLInputElement>('typed')).type).toBe('text')
 })
 
 test('the next user of a phone finds nothing of the one before', async () => {

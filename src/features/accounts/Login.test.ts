@@ -363,6 +363,26 @@ test('the password is remembered for its account only, in protected storage, and
   expect(await recallLogin('phone-1')).toEqual({ account: DIRECTOR, password: '' })
 })
 
+test('a password that the browser has filled in is not shown, nor what somebody has made of it', async () => {
+  startWorld()
+  startApp(LOGIN)
+  await tap('密码登录')
+  const password = await screen.findByPlaceholderText<HTMLInputElement>('请输入密码')
+  const isFilledIn = vi.spyOn(password, 'matches').mockReturnValue(true)
+  await fireEvent.update(password, DEMO_PASSWORD)
+  isFilledIn.mockReturnValue(false)
+  await fireEvent.update(password, `${DEMO_PASSWORD}1`)
+  expect(screen.queryByRole('button', { name: '显示密码' })).toBeNull()
+  await tap('验证码登录')
+  await tap('密码登录')
+  await screen.findByDisplayValue(`${DEMO_PASSWORD}1`)
+  expect(screen.queryByRole('button', { name: '显示密码' })).toBeNull()
+  await write('请输入密码', '')
+  await write('请输入密码', 'typed')
+  await tap('显示密码')
+  expect((await screen.findByDisplayValue<HTMLInputElement>('typed')).type).toBe('text')
+})
+
 test('the next user of a phone finds nothing of the one before', async () => {
   const reload = vi.spyOn(location, 'reload').mockImplementation(() => undefined)
   const user = signIn(startWorld(), 'wg_01')

@@ -107,6 +107,17 @@ test('the second click of a slow double one reaches nothing that the first has o
   await expect.poll(() => type.inputValue()).toBe('邻里纠纷')
 })
 
+test('a double click ticks, as a single one does', async () => {
+  const page = await sitDown('/office/documentFlow/send/sendModel', '13800020003')
+  await page.getByText('请选择收文单位').click()
+  const unit = page.getByRole('checkbox', { name: '云溪乡综治中心' })
+  const isTicked = () => unit.getAttribute('aria-checked')
+  await doubleClick(page, unit)
+  expect(await isTicked()).toBe('true')
+  await unit.click()
+  await expect.poll(isTicked).toBe('false')
+})
+
 test('a mouse marks a phone number without calling it', async () => {
   const page = await sitDown(
     '/grassrootsGovernance/eventReport/eventhandle/detail/detail?id=event-1&flowId=event-step-1',

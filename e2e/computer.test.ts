@@ -118,6 +118,20 @@ test('a double click ticks, as a single one does', async () => {
   await expect.poll(isTicked).toBe('false')
 })
 
+test('the key Enter closes what the app tells', async () => {
+  const page = await sitDown('/pages/my/changePassword')
+  const fields = page.locator('input')
+  for (const [index, word] of ['Lanjiang@2026', 'Lanjiang@2027', 'Lanjiang@2028'].entries()) {
+    await fields.nth(index).click()
+    await page.keyboard.type(word)
+  }
+  await page.getByRole('button', { name: '确认修改' }).click()
+  await page.getByText('两次新密码输入不一致').waitFor()
+  await page.keyboard.press('Enter')
+  await page.getByRole('alertdialog').waitFor({ state: 'hidden' })
+  await expect.poll(() => fields.nth(2).inputValue()).toBe('')
+})
+
 test('a mouse marks a phone number without calling it', async () => {
   const page = await sitDown(
     '/grassrootsGovernance/eventReport/eventhandle/detail/detail?id=event-1&flowId=event-step-1',

@@ -114,6 +114,7 @@ test('a double click ticks, as a single one does', async () => {
   const isTicked = () => unit.getAttribute('aria-checked')
   await doubleClick(page, unit)
   expect(await isTicked()).toBe('true')
+  expect(await page.evaluate(() => getSelection()!.toString())).toBe('')
   await unit.click()
   await expect.poll(isTicked).toBe('false')
 })

@@ -50,7 +50,8 @@ addEventListener(
     // shield stays.
     isOver = event.detail === 2 && shown !== pressedAt
     pressedAt = shown
-    if (isOver) return
+    // It would mark the words that stand there now.
+    if (isOver) return event.preventDefault()
     touched = target
     from = { x: event.clientX, y: event.clientY }
     touch('touchstart', event)

@@ -107,6 +107,32 @@ test('the second click of a slow double one reaches nothing that the first has o
   await expect.poll(() => type.inputValue()).toBe('邻里纠纷')
 })
 
+test('a double click ticks, as a single one does', async () => {
+  const page = await sitDown('/office/documentFlow/send/sendModel', '13800020003')
+  await page.getByText('请选择收文单位').click()
+  const unit = page.getByRole('checkbox', { name: '云溪乡综治中心' })
+  const isTicked = () => unit.getAttribute('aria-checked')
+  await doubleClick(page, unit)
+  expect(await isTicked()).toBe('true')
+  expect(await page.evaluate(() => getSelection()!.toString())).toBe('')
+  await unit.click()
+  await expect.poll(isTicked).toBe('false')
+})
+
+test('the key Enter closes what the app tells', async () => {
+  const page = await sitDown('/pages/my/changePassword')
+  const fields = page.locator('input')
+  for (const [index, word] of ['Lanjiang@2026', 'Lanjiang@2027', 'Lanjiang@2028'].entries()) {
+    await fields.nth(index).click()
+    await page.keyboard.type(word)
+  }
+  await page.getByRole('button', { name: '确认修改' }).click()
+  await page.getByText('两次新密码输入不一致').waitFor()
+  await page.keyboard.press('Enter')
+  await page.getByRole('alertdialog').waitFor({ state: 'hidden' })
+  await expect.poll(() => fields.nth(2).inputValue()).toBe('')
+})
+
 test('a mouse marks a phone number without calling it', async () => {
   const page = await sitDown(
     '/grassrootsGovernance/eventReport/eventhandle/detail/detail?id=event-1&flowId=event-step-1',

@@ -25,8 +25,15 @@ function touch(type: 'touchstart' | 'touchmove' | 'touchend' | 'touchcancel', ev
 }
 
 let isMouse = false
-/** What the user had before him as he pressed last. */
-let pressedIn = scene.value
+/** What a click turns on and off. */
+const SWITCHES = ['aria-checked', 'aria-pressed', 'aria-expanded']
+/** What the user has before him, and how the row or button under the mouse stands. */
+function shownAt(target: Element) {
+  const control = target.closest(SWITCHES.map((name) => `[${name}]`).join())
+  return [scene.value, ...SWITCHES.map((name) => control?.getAttribute(name))].join()
+}
+/** What it was as he pressed last. */
+let pressedAt = ''
 
 addEventListener('pointerdown', ({ pointerType }) => {
   isOver = false
@@ -37,11 +44,15 @@ addEventListener(
   'mousedown',
   (event) => {
     if (!isMouse || event.button) return
-    // Many open everything that way, and the system lets slow hands take longer for the second one than the shield stays.
-    isOver = event.detail === 2 && scene.value !== pressedIn
-    pressedIn = scene.value
-    if (isOver) return
-    touched = event.composedPath()[0]!
+    const target = event.composedPath()[0] as Element
+    const shown = shownAt(target)
+    // Many open, tick and play everything that way, and the system lets slow hands take longer for the second one than the
+    // shield stays.
+    isOver = event.detail === 2 && shown !== pressedAt
+    pressedAt = shown
+    // It would mark the words that stand there now.
+    if (isOver) return event.preventDefault()
+    touched = target
     from = { x: event.clientX, y: event.clientY }
     touch('touchstart', event)
   },

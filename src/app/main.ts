@@ -4,12 +4,13 @@ import '@/ui/theme.css'
 import { createApp } from 'vue'
 import { isLoginExpired, renewTokensBy } from '@/backend/session'
 import { renewals } from '@/features/accounts'
-import { isSecure } from '@/kit/device'
+import { isInOtherApp, isSecure } from '@/kit/device'
 import { showToast } from '@/kit/dialogs'
 import { startPages } from '@/kit/pages'
 import { begun } from '@/kit/splash'
 import { fetchAhead } from './ahead'
 import App from './App.vue'
+import { outlastClosing } from './leaving'
 import { startApp } from './lifecycle'
 import './firstRoutes'
 import './keyboard'
@@ -22,12 +23,16 @@ document.head.prepend(...document.body.querySelectorAll('style'))
 if (/iPhone|iPad/.test(navigator.userAgent))
   document.querySelector<HTMLMetaElement>('meta[name=viewport]')!.content += ', maximum-scale=1'
 
+const recalled = isInOtherApp() ? outlastClosing() : undefined
 renewTokensBy(renewals)
 // Without a session no page has anything to show.
 startPages()
 if (isLoginExpired()) renewals.ended()
 createApp(App).mount('#app')
-void begun.then(begin)
+void begun
+  .then(() => recalled)
+  .catch(console.warn)
+  .then(begin)
 
 function begin() {
   startApp()

@@ -4,7 +4,7 @@ import '@/ui/theme.css'
 import { createApp } from 'vue'
 import { isLoginExpired, renewTokensBy } from '@/backend/session'
 import { renewals } from '@/features/accounts'
-import { isSecure } from '@/kit/device'
+import { isInOtherApp, isSecure } from '@/kit/device'
 import { showToast } from '@/kit/dialogs'
 import { startPages } from '@/kit/pages'
 import { begun } from '@/kit/splash'
@@ -22,12 +22,15 @@ document.head.prepend(...document.body.querySelectorAll('style'))
 if (/iPhone|iPad/.test(navigator.userAgent))
   document.querySelector<HTMLMetaElement>('meta[name=viewport]')!.content += ', maximum-scale=1'
 
+const recalled = isInOtherApp()
+  ? import('./leaving').then(({ outlastClosing }) => outlastClosing()).catch(console.warn)
+  : undefined
 renewTokensBy(renewals)
 // Without a session no page has anything to show.
 startPages()
 if (isLoginExpired()) renewals.ended()
 createApp(App).mount('#app')
-void begun.then(begin)
+void begun.then(() => recalled).then(begin)
 
 function begin() {
   startApp()

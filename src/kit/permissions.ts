@@ -34,9 +34,9 @@ export function askAgain(...kinds: Kind[]) {
   for (const kind of kinds) if (refused.has(kind)) void ask(kind)
 }
 
-const names = { audio: 'microphone', video: 'camera' } as const
+const names = { audio: 'microphone', video: 'camera', place: 'geolocation' } as const
 /** Nothing where the browser doesn't tell. */
-const stateOf = async (kind: Kind) => {
+const stateOf = async (kind: keyof typeof names) => {
   const permission = await navigator.permissions
     ?.query({ name: names[kind] as PermissionName })
     .catch(() => undefined)
@@ -57,3 +57,6 @@ export function askAhead(...kinds: Kind[]) {
 export async function isRefused(...kinds: Kind[]) {
   return (await Promise.all(kinds.map(stateOf))).includes('denied')
 }
+
+/** Whether the phone tells its place without a question. */
+export const tellsPlace = async () => (await stateOf('place')) === 'granted'

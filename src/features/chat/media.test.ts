@@ -265,6 +265,21 @@ test('the name of a place can add nothing to the link of a map app', () => {
   }
 })
 
+test('whoever opens a chat to read is not asked for his place, but who is about to send a photo is', async () => {
+  const getCurrentPosition = vi.fn()
+  Object.defineProperty(navigator, 'geolocation', { configurable: true, value: { getCurrentPosition } })
+  const query = vi.fn(async () => ({ state: 'prompt' }))
+  Object.defineProperty(navigator, 'permissions', { configurable: true, value: { query } })
+  const { colleague } = await openWithColleague()
+  await navigateToDesignatedConversation(imIdOf(colleague), SessionType.Single)
+  const footer = (await page().findByLabelText('表情')).closest('footer')!
+  await waitFor(() => expect(query).toHaveBeenCalled())
+  await historySettled()
+  expect(getCurrentPosition).not.toHaveBeenCalled()
+  await fireEvent.click(within(footer).getByLabelText('更多'))
+  await waitFor(() => expect(getCurrentPosition).toHaveBeenCalled())
+})
+
 test('a photo tells who took it, when and where, south of the equator too', () => {
   storage.set('username', '王军')
   const place = { lat: -28.12345678, lng: 109.7, address: '青石乡' }

@@ -18,9 +18,12 @@ export function useShown(id: string | undefined): typeof DataDesensitization {
   return (value, kind) => (id ? DataDesensitization(value, kind, rolesFor(data.value)) : (value ?? ''))
 }
 
-/** The same for a list of persons: once there is one to show, it asks for those whom the user answers for. */
+/**
+ * The same for a list of persons: once there is one to show, it asks for those whom the user answers for. A township's
+ * leader answers for hundreds.
+ */
 export function useShownEach() {
-  const own = { status: 0, sorts: '-createdDate', name: '', page: 1, limit: 200 } as const
+  const own = { status: 0, sorts: '-createdDate', name: '', page: 1, limit: 1000 } as const
   const { data, reload } = useReading(() => levelApi.queryHelpDyResponsible(own), { on: 'call' })
   let isAsked = privilegedRoles.includes(me.roleId)
   return ({ id }: { id: string }, ...[value, kind]: Parameters<typeof DataDesensitization>) => {

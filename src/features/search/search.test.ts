@@ -4,6 +4,7 @@ import { dialogs } from '@/kit/dialogs'
 import { topPage } from '@/kit/pages'
 import { as, openApp, reachBottom, sentTo, trouble } from '@test/app'
 import { needHelpPersons } from '@sandbox/care/records'
+import { timeText } from '@sandbox/machinery/world'
 import { formatMobile } from '@/ui/masking'
 import { searchApi } from './api'
 import type { SearchHit } from './records'
@@ -111,13 +112,27 @@ test("a grid's user who has looked for a colleague begins the next search with h
 
 test('the search names persons needing help in full to whoever answers for them', async () => {
   const { world, user } = openApp('/pages/home/search?keyWord=1', 'wg_02')
-  const { name, mobile } = needHelpPersons(world).find(
+  const person = needHelpPersons(world).find(
     ({ reGridId, responsiblePeopleList }) =>
       reGridId === user.current.orgId &&
       responsiblePeopleList.some(({ targetUserId }) => targetUserId === user.id),
   )!
+  const { name, mobile } = person
   await screen.findByText(mobile)
   expect(screen.getByText(name)).toBeTruthy()
+
+  // Hundreds who came later don't hide him.
+  const createdDate = timeText(world.now())
+  const later = Array.from({ length: 300 }, (_, at) => ({
+    ...person,
+    id: `later-${at}`,
+    mobile: '',
+    createdDate,
+  }))
+  needHelpPersons(world).push(...later)
+  as(world, 'wg_02').open('/pages/home/needHelpPerson')
+  await fireEvent.update(await screen.findByRole('searchbox'), mobile)
+  await screen.findByText(mobile)
 
   as(world, 'cun_role9').open('/pages/home/needHelpPerson')
   await fireEvent.update(await screen.findByRole('searchbox'), mobile)

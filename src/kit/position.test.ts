@@ -64,7 +64,7 @@ test('satellites that come late are waited for, but not where nobody may ask the
   expect(watchPosition).not.toHaveBeenCalled()
 })
 
-test('a phone that answers nothing is told of, and its first answer counts, however late it comes', async () => {
+test('a phone that answers nothing is told of once, and its first answer counts, however late it comes', async () => {
   const first = expect(firstPosition('WGS-84')).rejects.toThrow('暂时无法定位')
   const { told } = seek()
   await pass(600)
@@ -72,6 +72,11 @@ test('a phone that answers nothing is told of, and its first answer counts, howe
   answer(at(24, 20))
   await pass(1)
   expect(told).toEqual(['暂时无法定位', [24, 0, false]])
+  const slow = seek()
+  await pass(35)
+  refuse({ code: 3 })
+  await pass(1)
+  expect(slow.told).toEqual(['暂时无法定位'])
 })
 
 test('nothing is taken that comes when its user may be elsewhere, or needs no place any more', async () => {

@@ -117,7 +117,11 @@ export function seekPosition(
   let end = Infinity
   let patience: ReturnType<typeof setTimeout> | undefined
   let isOver = false
-  const silence = setTimeout(() => fail(notYet()), SILENT)
+  let isSilent = false
+  const silence = setTimeout(() => {
+    isSilent = true
+    fail(notYet())
+  }, SILENT)
   function stop() {
     isOver = true
     clearTimeout(silence)
@@ -170,7 +174,8 @@ export function seekPosition(
     (problem: NoPosition) => {
       clearTimeout(silence)
       if (isOver) return
-      fail(problem)
+      // That it has no place yet was said by then.
+      if (!isSilent || !problem.mayEnd) fail(problem)
       if (problem.mayEnd) goOn()
       else stop()
     },

@@ -6,9 +6,6 @@ export interface SharedFile {
   path: string
 }
 
-/** What was shared while nobody was signed in may be another user's. */
-export const dropSharedFiles = () => void globalThis.caches?.delete('shared').catch(console.warn)
-
 /** Takes the documents that another app handed to this one, once; the service worker keeps them until then. */
 export async function takeSharedFiles(): Promise<SharedFile[]> {
   if (!globalThis.caches) return []

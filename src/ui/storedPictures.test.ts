@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { RequestFailed } from '@/backend/envelope'
+import { foreground } from '@/kit/foreground'
 import { openPage, startPages, topPage, usePageTable, type PagePath } from '@/kit/pages'
 import { pictureUrl, previewStored } from './storedPictures'
 
@@ -72,6 +73,10 @@ test('a picture that a locked iPhone has lost is fetched again', async () => {
   transfers[0]!.arrive(new Blob())
   await seen
   vi.stubGlobal('fetch', () => Promise.reject(new TypeError('Load failed')))
+  // On the ordinary road it stands there at once.
+  expect(await pictureUrl('seen', 'governance')).toBe(await seen)
+  foreground.value = false
+  foreground.value = true
   const again = pictureUrl('seen', 'governance')
   await vi.waitFor(() => expect(begun()).toEqual(['seen', 'seen']))
   transfers[1]!.arrive(new Blob())

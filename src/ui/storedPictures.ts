@@ -1,6 +1,7 @@
-import { reactive } from 'vue'
+import { reactive, watch } from 'vue'
 import { downloadFile, isCutOff, type FileStoreName } from '@/backend/files'
 import { lastOfBurst } from '@/kit/bursts'
+import { foreground } from '@/kit/foreground'
 import { localUrl } from '@/kit/localUrl'
 import { isPreviewing, previewPictures } from '@/kit/preview'
 import { PAUSE } from '@/kit/transfer'
@@ -94,10 +95,13 @@ function ask(id: string, store: PictureStore) {
   return picture
 }
 
-/** An iPhone that was locked for a while may have lost all that its pages have fetched. */
-const isThere = (url: string) =>
+/** Those that came before the app was last left: an iPhone that was locked for a while may have lost them. */
+let doubtful = new Set<string>()
+watch(foreground, () => (doubtful = new Set(arrived.values())), { flush: 'sync' })
+const isThere = async (url: string) =>
+  !doubtful.has(url) ||
   fetch(url).then(
-    ({ body }) => (void body?.cancel(), true),
+    ({ body }) => (void body?.cancel(), doubtful.delete(url), true),
     () => false,
   )
 

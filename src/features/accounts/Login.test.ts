@@ -88,6 +88,21 @@ test('whoever changes the number while he waits is not in as somebody else', asy
   expect(storage.get('qbgfUserMobile')).toBe('13800080001')
 })
 
+test('a code that was put right while its sign-in got lost is not taken for a used one', async () => {
+  vi.spyOn(console, 'warn').mockReturnValue()
+  const world = startWorld()
+  startApp(LOGIN)
+  trouble(world, loginApi.verificationLogin, { delay: 300, lost: true })
+  await signInByCode(world, DIRECTOR)
+  await screen.findByText('登录中...')
+  await write('请输入验证码', '000000')
+  await waitFor(() => expect(screen.queryByText('登录中...')).toBeNull())
+  world.troubles.clear()
+  await tap('登录')
+  await screen.findByText(/^登录失败./)
+  expect(document.body.textContent).not.toContain('刚才的登录没有完成')
+})
+
 test('a sign-in that no server answers does not read like a wrong password', async () => {
   vi.spyOn(console, 'warn').mockReturnValue()
   trouble(startWorld(), loginApi.accountlogin, { status: 502 })

@@ -142,7 +142,7 @@ export function useLogin() {
       if (code === BORDER_ACCOUNT) return enterBorder()
     }
     if (way === 'password') proven = ''
-    else if (way && form.code === lostCode)
+    else if (way && sent.code === lostCode)
       reason.value = '刚才的登录没有完成，验证码可能已经用过，请重新获取'
     return fail(`登录失败${desc}`)
   }
@@ -162,7 +162,7 @@ export function useLogin() {
     } catch (error) {
       console.warn(error)
       reason.value = failureText(error, { reads: true })
-      if (way === 'fingerprint') lostCode = form.code
+      if (way === 'fingerprint') lostCode = sent.code
       await fail('登录失败')
     } finally {
       release()

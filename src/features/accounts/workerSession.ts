@@ -1,5 +1,4 @@
 import { isTrouble, RequestFailed, type ReplyEnvelope } from '@/backend/envelope'
-import { dropSharedFiles } from '@/kit/sharing'
 import { storage } from '@/kit/storage'
 import { dropDatabases } from '@/kit/tables'
 import { loginApi } from './api'
@@ -28,7 +27,8 @@ export function claimPhone(account: string) {
   if (before && before !== account) {
     storage.clear(stays)
     dropDatabases((name) => !tableStays(name)).catch(console.warn)
-    dropSharedFiles()
+    // What was shared while nobody was signed in may be another user's.
+    globalThis.caches?.delete('shared').catch(console.warn)
   }
   storage.set('account', account)
   storage.remove('codeSent')

@@ -102,6 +102,25 @@ test('whoever has gone off duty on another phone is not put back on duty by this
   expect(statuses(world)).toEqual([0, 1])
 })
 
+test('a phone that may not tell where it is follows the duty of another one to its end', async () => {
+  const world = await onDuty()
+  const [told] = sentTo(world, recordPosition) as Parameters<typeof recordPosition>
+  await press('已上线', '确认下线')
+  denied = true
+  await press('未上线', '确认上线')
+  await press('无法定位', '确认下线')
+  await screen.findByText('未上线')
+  for (const [dutyStatus, shown] of [
+    [0, '无法定位'],
+    [1, '未上线'],
+  ] as const) {
+    await recordPosition({ ...told, dutyStatus })
+    cleanup()
+    startApp('/pages/home/index2')
+    await screen.findByText(shown)
+  }
+})
+
 test('duty that began without a signal goes on once there is one, also where the phone has closed the app', async () => {
   const world = await onDuty()
   await press('已上线', '确认下线')

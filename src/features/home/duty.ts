@@ -113,7 +113,10 @@ export async function endDuty() {
   leaving = true
   const problem = await recordPosition(1).then(({ code, desc }) => (code === 0 ? '' : desc), failureText)
   leaving = false
-  if (!problem) storage.set('onlineState', false)
+  if (!problem) {
+    storage.set('onlineState', false)
+    storage.remove(untold())
+  }
   return problem
 }
 

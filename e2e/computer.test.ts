@@ -80,6 +80,13 @@ test('a mouse opens a row, but not by dragging it, and enlarges, turns and close
   await expect.poll(() => photo.getAttribute('style')).not.toContain('matrix')
   await drag(page, photo, -250, 0)
   await seen(page, '2 / 3').waitFor()
+  for (const [key, place] of [
+    ['ArrowRight', '3 / 3'],
+    ['ArrowLeft', '2 / 3'],
+  ] as const) {
+    await page.keyboard.press(key)
+    await seen(page, place).waitFor()
+  }
   await page.mouse.click(640, 400)
   await photo.waitFor({ state: 'hidden' })
 

@@ -1,4 +1,4 @@
-import { reactive, shallowRef } from 'vue'
+import { nextTick, reactive, shallowRef } from 'vue'
 import { showToast } from './dialogs'
 import { layOver } from './layers'
 import { popupsOf } from './pages/page'
@@ -14,17 +14,32 @@ const load = latePart(() =>
   Promise.all([import('vant/es/image-preview'), import('vant/es/image-preview/style')]),
 )
 
-/** Shows pictures over the whole screen, the tapped one first; a back press closes them. `onChange` hears which is seen next. */
+const STEPS: Record<string, number> = { ArrowLeft: -1, ArrowRight: 1 }
+/** Turns the viewer by so many pictures. */
+let turn: (step: number) => void
+addEventListener('keydown', ({ key, altKey, metaKey }) => {
+  const step = STEPS[key]
+  if (step && isPreviewing() && !altKey && !metaKey) turn(step)
+})
+
+/**
+ * Shows pictures over the whole screen, the tapped one first; a back press closes them, and the arrows of a computer turn them.
+ * `onChange` hears which is seen next.
+ */
 export async function previewPictures(urls: string[], start = 0, onChange?: (place: number) => void) {
   const page = topPage()
   const loaded = await load().catch(() => undefined)
   if (page !== topPage()) return
   if (!loaded) return showToast('图片打不开，请检查网络后重试')
   const [{ showImagePreview }] = loaded
+  let seen = start
   const preview = showImagePreview({
     images: urls,
     startPosition: start,
-    onChange,
+    onChange(place: number) {
+      seen = place
+      onChange?.(place)
+    },
     teleport: popupsOf(page!),
     closeOnPopstate: false,
     overlayStyle: { background: '#000' },
@@ -33,6 +48,13 @@ export async function previewPictures(urls: string[], start = 0, onChange?: (pla
       layer.value = undefined
     },
   })
+  turn = async (step) => {
+    const next = (seen + step + urls.length) % urls.length
+    // It turns only to another place than it was told last, and a finger may have turned it since.
+    preview.open({ startPosition: seen })
+    await nextTick()
+    preview.open({ startPosition: next })
+  }
   layer.value ??= layOver(() => preview.close())
 }
 

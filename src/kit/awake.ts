@@ -18,12 +18,12 @@ function showFilm() {
   return player
 }
 
-/** The screen stays on while the component is there; phones release it whenever the app is covered. */
-export function useAwake() {
+/** The screen stays on until the answer is called; phones release it whenever the app is covered. */
+export function stayAwake() {
   let lock: Promise<WakeLockSentinel | undefined> | undefined
   const player = systemInfo().platform === 'ios' ? showFilm() : undefined
   const play = () => void player?.play().catch(console.warn)
-  watch(
+  const stop = watch(
     foreground,
     (shown) => {
       if (!shown) return
@@ -34,9 +34,13 @@ export function useAwake() {
   )
   // With a low battery iPhones play nothing without a tap, such as the one that answers.
   addEventListener('click', play)
-  onScopeDispose(() => {
+  return () => {
+    stop()
     void lock?.then((held) => held?.release())
     removeEventListener('click', play)
     player?.remove()
-  })
+  }
 }
+
+/** The screen stays on while the component is there. */
+export const useAwake = () => onScopeDispose(stayAwake())

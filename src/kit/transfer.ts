@@ -26,6 +26,31 @@ export function timeLimit(cancel?: AbortSignal) {
   return { signal: request.signal, renew, end }
 }
 
+/** Milliseconds after which a file is a long one. */
+const LONG = 5000
+
+/**
+ * The same for a file. Phones lock by themselves half a minute after the last touch, and iPhones then cut off what travels: a
+ * film would begin anew each time. So the screen stays on for a long file once something of it has travelled.
+ */
+function fileLimit(cancel?: AbortSignal) {
+  const { signal, renew, end } = timeLimit(cancel)
+  const begun = Date.now()
+  let awake: Promise<void | (() => void)> | undefined
+  return {
+    signal,
+    renew() {
+      renew()
+      if (Date.now() - begun > LONG)
+        awake ??= import('./awake').then(({ stayAwake }) => stayAwake()).catch(console.warn)
+    },
+    end() {
+      end()
+      void awake?.then((sleep) => sleep?.())
+    },
+  }
+}
+
 export interface Transfer {
   statusCode: number
   /** The body of the reply to an upload. */
@@ -83,7 +108,7 @@ export async function upload(
   body.set(field, file, name)
   return new Promise<Transfer>((resolve, reject) => {
     const request = new XMLHttpRequest()
-    const limit = timeLimit(cancel)
+    const limit = fileLimit(cancel)
     request.open('POST', url)
     for (const [key, value] of Object.entries(header)) request.setRequestHeader(key, value)
     request.upload.onprogress = ({ loaded, total }) => {
@@ -118,7 +143,7 @@ export async function download(
   url: string,
   { header = {}, progress, cancel }: DownloadOptions & { header?: Record<string, string> } = {},
 ): Promise<Download> {
-  const limit = timeLimit(cancel)
+  const limit = fileLimit(cancel)
   try {
     const reply = await fetch(url, { headers: header, signal: limit.signal })
     const parts: Uint8Array<ArrayBuffer>[] = []

@@ -25,3 +25,23 @@ test('the tap that calls asks for what the phone would ask for once the other on
   await vi.waitFor(() => expect(getUserMedia).toHaveBeenCalled())
   expect(getUserMedia.mock.calls).toEqual([[{ audio: true }]])
 })
+
+test('another app that never answers has refused; while its question is open, its user has time', async () => {
+  vi.useFakeTimers()
+  const stop = vi.fn()
+  let answer: (stream: object) => void = () => undefined
+  const getUserMedia = () => new Promise((resolve) => (answer = resolve))
+  vi.stubGlobal('navigator', { mediaDevices: { getUserMedia }, userAgent: 'Android 12; wv)' })
+  const hasFocus = vi.spyOn(document, 'hasFocus').mockReturnValue(false)
+  const told = vi.fn()
+  openMedia('audio').catch(told)
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(told).not.toHaveBeenCalled()
+
+  hasFocus.mockReturnValue(true)
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(told).toHaveBeenCalledWith(expect.objectContaining({ name: 'NotAllowedError' }))
+  answer({ getTracks: () => [{ stop }] })
+  await vi.advanceTimersByTimeAsync(0)
+  expect(stop).toHaveBeenCalledOnce()
+})

@@ -1,3 +1,5 @@
+import { isInOtherApp } from './device'
+
 declare global {
   /** A native shell opens the app's page in the phone's permission settings; browsers let no page do so. */
   var openAppSettings: (() => void) | undefined
@@ -10,10 +12,30 @@ type Kind = 'audio' | 'video'
 /** What the user has refused since the app started. */
 const refused = new Set<Kind>()
 
+const close = (stream: MediaStream) => stream.getTracks().forEach((track) => track.stop())
+
+/** Milliseconds until silence counts as a refusal; cheap phones take some seconds to open a camera. */
+const SILENT = 10_000
+
+/** Another app that shows the page may answer neither yes nor no. While its question is open, the page has no focus. */
+function answered(asked: Promise<MediaStream>) {
+  if (!isInOtherApp()) return asked
+  return new Promise<MediaStream>((resolve, reject) => {
+    const silence = setInterval(() => {
+      if (!document.hasFocus()) return
+      clearInterval(silence)
+      reject(new DOMException('Nobody has answered', 'NotAllowedError'))
+      // Nobody would close what comes now.
+      asked.then(close, console.warn)
+    }, SILENT)
+    asked.then(resolve, reject).finally(() => clearInterval(silence))
+  })
+}
+
 /** Opens the microphone, or a camera. */
 export async function openMedia(kind: Kind, wanted: true | MediaTrackConstraints = true) {
   try {
-    const stream = await navigator.mediaDevices.getUserMedia({ [kind]: wanted })
+    const stream = await answered(navigator.mediaDevices.getUserMedia({ [kind]: wanted }))
     refused.delete(kind)
     return stream
   } catch (error) {
@@ -23,8 +45,7 @@ export async function openMedia(kind: Kind, wanted: true | MediaTrackConstraints
 }
 
 /** Asks in the tap itself; what the app opens later is then granted. */
-const ask = (kind: Kind) =>
-  openMedia(kind).then((stream) => stream.getTracks().forEach((track) => track.stop()), console.warn)
+const ask = (kind: Kind) => openMedia(kind).then(close, console.warn)
 
 /**
  * What was refused once WebKit refuses until the page loads anew, unless it is asked for in a tap; its user may have

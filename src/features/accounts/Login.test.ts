@@ -227,6 +227,17 @@ test('the messages of who used the phone before are gone also where messaging do
     .not.toContainEqual(expect.objectContaining({ name: 'user/im-director' }))
 })
 
+test('a password that was remembered lets nobody in after the phone has had another user', async () => {
+  startWorld()
+  startApp(LOGIN)
+  await signInByPassword(DIRECTOR)
+  await waitFor(() => expect(topPage()?.path).toBe('/pages/home/index2'))
+  relaunch(LOGIN)
+  await signInByPassword('13800080001')
+  await waitFor(() => expect(storage.get('account')).toBe('13800080001'))
+  await expect.poll(() => recallLogin('phone-1')).toMatchObject({ password: '' })
+})
+
 test('an account of the border defence alone can sign out', async () => {
   startWorld()
   startApp(LOGIN)

@@ -3,6 +3,7 @@ import { dropSharedFiles } from '@/kit/sharing'
 import { storage } from '@/kit/storage'
 import { dropDatabases } from '@/kit/tables'
 import { loginApi } from './api'
+import { forgetPassword } from './loginInformation'
 import type { TokenGrant } from './records'
 
 /** Seconds before its end from which on a token is no longer trusted. */
@@ -29,6 +30,8 @@ export function claimPhone(account: string) {
     storage.clear(stays)
     dropDatabases((name) => !tableStays(name)).catch(console.warn)
     dropSharedFiles()
+    // Not every sign-in puts a password of its own in its place.
+    forgetPassword().catch(console.warn)
   }
   storage.set('account', account)
   storage.remove('codeSent')

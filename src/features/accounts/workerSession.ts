@@ -23,23 +23,26 @@ const stays = (key: string) => /^(deviceId|installationId|deviceInfo)$|_/.test(k
 const tableStays = (name: string) =>
   /^(protected_storage|login_information|last_mail_record|photo_copies)/.test(name)
 
-/** The next user of a phone finds nothing of the one before. */
-export function claimPhone(account: string) {
+/**
+ * The next user of a phone finds nothing of the one before. Databases go a moment later: whoever loads the app anew has to
+ * wait for that.
+ */
+export async function claimPhone(account: string) {
   const before = storage.get('account')
-  if (before && before !== account) {
-    storage.clear(stays)
-    dropDatabases((name) => !tableStays(name)).catch(console.warn)
-    dropSharedFiles()
-    // Not every sign-in puts a password of its own in its place.
-    forgetPassword().catch(console.warn)
-  }
+  const isAnother = before && before !== account
+  if (isAnother) storage.clear(stays)
   storage.set('account', account)
   storage.remove('codeSent')
+  if (!isAnother) return
+  dropSharedFiles()
+  const dropped = dropDatabases((name) => !tableStays(name))
+  // Not every sign-in puts a password of its own in the place of the remembered one.
+  await Promise.allSettled([dropped, forgetPassword()])
 }
 
 export function startSession(grant: TokenGrant) {
   const { id, name, account, organizationId, organizationName, roles, avatarUrl } = grant.expand
-  claimPhone(account)
+  void claimPhone(account)
   storeToken(grant)
   storage.set('signInTime', Date.now())
   storage.set('userid', id)

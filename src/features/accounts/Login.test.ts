@@ -231,15 +231,24 @@ test('a phone that belongs to somebody else now signs nobody in for the user bef
   expect(storage.get('token')).toBeUndefined()
 })
 
-test('the messages of who used the phone before are gone also where messaging does not know the next one', async () => {
+test('who used the phone before leaves neither messages nor a password to an account of the border defence alone', async () => {
   startWorld()
-  storage.set('account', DIRECTOR)
-  ;(await openDatabase('user/im-director')).close()
   startApp(LOGIN)
+  await signInByPassword(DIRECTOR)
+  await waitFor(() => expect(topPage()?.path).toBe('/pages/home/index2'))
+  ;(await openDatabase('user/im-director')).close()
+  relaunch(LOGIN)
+  // What is not gone as the app loads anew stays.
+  const reload = vi.spyOn(location, 'reload')
+  const left = new Promise((tell) => {
+    reload.mockImplementation(() => tell(Promise.all([indexedDB.databases(), recallLogin('phone-1')])))
+  })
   await signInByPassword('13800080001')
-  await expect
-    .poll(() => indexedDB.databases())
-    .not.toContainEqual(expect.objectContaining({ name: 'user/im-director' }))
+  expect(await left).toEqual([
+    expect.not.arrayContaining([expect.objectContaining({ name: 'user/im-director' })]),
+    expect.objectContaining({ password: '' }),
+  ])
+  reload.mockRestore()
 })
 
 test('an account of the border defence alone can sign out', async () => {

@@ -13,7 +13,7 @@ export async function signOnBorder(account: string): Promise<{ grant?: BorderGra
   if (otp.code !== 0) return { desc: otp.desc }
   const { code, data } = await answered(borderAuthApi.borderOtplogin({ account, otpCode: otp.data.code }))
   const grant = code === 0 ? data : undefined
-  if (grant) claimPhone(account)
+  if (grant) await claimPhone(account)
   storage.set('tokenQBGF', grant?.token ?? '')
   storage.set('qbgfUesrId', grant?.expand.id ?? '')
   storage.set('qbgfUserName', grant?.expand.name ?? '')

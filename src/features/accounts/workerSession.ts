@@ -2,6 +2,7 @@ import { isTrouble, RequestFailed, type ReplyEnvelope } from '@/backend/envelope
 import { storage } from '@/kit/storage'
 import { dropDatabases } from '@/kit/tables'
 import { loginApi } from './api'
+import { forgetPassword } from './loginInformation'
 import type { TokenGrant } from './records'
 
 /** Seconds before its end from which on a token is no longer trusted. */
@@ -21,22 +22,29 @@ const stays = (key: string) => /^(deviceId|installationId|deviceInfo)$|_/.test(k
 const tableStays = (name: string) =>
   /^(protected_storage|login_information|last_mail_record|photo_copies)/.test(name)
 
-/** The next user of a phone finds nothing of the one before. */
-export function claimPhone(account: string) {
+/**
+ * The next user of a phone finds nothing of the one before. Databases go a moment later: whoever loads the app anew has to
+ * wait for that.
+ */
+export async function claimPhone(account: string) {
   const before = storage.get('account')
-  if (before && before !== account) {
-    storage.clear(stays)
-    dropDatabases((name) => !tableStays(name)).catch(console.warn)
-    // What was shared while nobody was signed in may be another user's.
-    globalThis.caches?.delete('shared').catch(console.warn)
-  }
+  const isAnother = before && before !== account
+  if (isAnother) storage.clear(stays)
   storage.set('account', account)
   storage.remove('codeSent')
+  if (!isAnother) return
+  await Promise.allSettled([
+    dropDatabases((name) => !tableStays(name)),
+    // Not every sign-in puts a password of its own in the place of the remembered one.
+    forgetPassword(),
+    // What was shared while nobody was signed in may be another user's.
+    globalThis.caches?.delete('shared'),
+  ])
 }
 
 export function startSession(grant: TokenGrant) {
   const { id, name, account, organizationId, organizationName, roles, avatarUrl } = grant.expand
-  claimPhone(account)
+  void claimPhone(account)
   storeToken(grant)
   storage.set('signInTime', Date.now())
   storage.set('userid', id)

@@ -15,3 +15,13 @@ test('an app that was started without a signal offers what it read the last time
   await vi.advanceTimersByTimeAsync(3000)
   expect(await silent).toEqual(['barn'])
 })
+
+test('a list that a backend in trouble has left out is asked for again, and the phone keeps what it had', async () => {
+  const answers = [['barn'], [], ['barn', 'shed']]
+  const read = () => Promise.resolve(answers.shift())
+  await start(read)('c')
+  const kinds = start(read)
+  expect(await kinds('c')).toEqual([])
+  expect(await start(lost)('c')).toEqual(['barn'])
+  expect(await kinds('c')).toEqual(['barn', 'shed'])
+})

@@ -3,6 +3,9 @@ import { table } from '@/kit/tables'
 /** What was read last, by name. */
 const last = table<{ name: string; value: unknown }>('last_read', 'name')
 
+/** A backend in trouble may leave out a whole list: the next look asks again, and the phone keeps what it had. */
+const isEmpty = (value: unknown) => Array.isArray(value) && !value.length
+
 /** Milliseconds after which what was read the last time will do. */
 const SOON = 2000
 
@@ -13,7 +16,7 @@ const SOON = 2000
 export function readOrLast<Value>(name: string, read: () => Promise<Value | undefined>) {
   const now = read().then((value) => {
     if (value === undefined) throw new Error('refused')
-    last.put({ name, value }).catch(console.warn)
+    if (!isEmpty(value)) last.put({ name, value }).catch(console.warn)
     return value
   })
   async function former() {
@@ -36,7 +39,7 @@ export function readOnce<Key, Value>(name: string, read: (key: Key) => Promise<V
     if (known) return known
     const value = readOrLast(`${name} ${String(key)}`, () => read(key))
     kept.set(key, value)
-    value.catch(() => kept.delete(key))
+    value.then(isEmpty, () => true).then((isMissing) => isMissing && kept.delete(key))
     return value
   }
   return Object.assign((key: Key): Promise<Value | undefined> => needed(key).catch(() => undefined), {

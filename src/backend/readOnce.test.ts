@@ -15,3 +15,21 @@ test('an app that was started without a signal offers what it read the last time
   await vi.advanceTimersByTimeAsync(3000)
   expect(await silent).toEqual(['barn'])
 })
+
+test('what it read the last time gives way to what comes late or with the next signal', async () => {
+  await start(() => Promise.resolve(['barn']))('a')
+  const news = vi
+    .fn(() => Promise.resolve(['barn', 'mill']))
+    .mockRejectedValueOnce(new Error('no signal'))
+    .mockImplementationOnce(() => new Promise((resolve) => setTimeout(resolve, 5000, ['mill'])))
+  const kinds = start(news)
+  expect(await kinds('a')).toEqual(['barn'])
+
+  vi.useFakeTimers()
+  const slow = kinds('a')
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(await slow).toEqual(['barn'])
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(await kinds('a')).toEqual(['mill'])
+  expect(news).toHaveBeenCalledTimes(2)
+})

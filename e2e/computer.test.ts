@@ -133,10 +133,17 @@ test('the key Enter closes what the app tells', async () => {
     await fields.nth(index).click()
     await page.keyboard.type(word)
   }
-  await page.getByRole('button', { name: '确认修改' }).click()
-  await page.getByText('两次新密码输入不一致').waitFor()
+  await page.getByRole('button', { name: '确认修改' }).focus()
+  await page.keyboard.down('Enter')
+  const notice = page.getByRole('alertdialog')
+  await notice.getByText('两次新密码输入不一致').waitFor()
+  // The key repeats itself as long as it is held.
+  await page.keyboard.down('Enter')
+  await page.waitForTimeout(100)
+  expect(await notice.isVisible()).toBe(true)
+  await page.keyboard.up('Enter')
   await page.keyboard.press('Enter')
-  await page.getByRole('alertdialog').waitFor({ state: 'hidden' })
+  await notice.waitFor({ state: 'hidden' })
   await expect.poll(() => fields.nth(2).inputValue()).toBe('')
 })
 

@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { foreground } from '@/kit/foreground'
 import { storage } from '@/kit/storage'
+import { table } from '@/kit/tables'
 import { outlastClosing } from './leaving'
 
 const restart = vi.hoisted(() => vi.fn())
@@ -46,4 +47,16 @@ test('what came while its user was away counts, once it was written down', async
   storage.remove('cameraOpened')
   await startWith({ ...localStorage })
   expect(storage.get('cameraOpened')).toBeUndefined()
+})
+
+test('an app that keeps no storage at all begins anew once, and not without end', async () => {
+  storage.set('account', '13800040006')
+  storage.set('tokenexp', 1)
+  await outlastClosing()
+  await see(false)
+  restart.mockImplementationOnce(async () => {
+    expect(await table<{ id: string }>('left_storage', 'id').get('storage')).toBeUndefined()
+  })
+  await startWith({})
+  expect(restart).toHaveBeenCalled()
 })

@@ -26,7 +26,10 @@ async function recall(found: Texts) {
     else localStorage.removeItem(key)
   }
   storage.refresh()
-  if (whoIsIn(found) !== whoIsIn(left)) await restart()
+  if (whoIsIn(found) === whoIsIn(left)) return
+  // An app that keeps no storage at all would find the same again, and start without end.
+  await copies.clear()
+  await restart()
 }
 
 async function keep() {

@@ -25,3 +25,21 @@ test('a list that a backend in trouble has left out is asked for again, and the 
   expect(await start(lost)('c')).toEqual(['barn'])
   expect(await kinds('c')).toEqual(['barn', 'shed'])
 })
+
+test('what it read the last time gives way to what comes late or with the next signal', async () => {
+  await start(() => Promise.resolve(['barn']))('a')
+  const news = vi
+    .fn(() => Promise.resolve(['barn', 'mill']))
+    .mockRejectedValueOnce(new Error('no signal'))
+    .mockImplementationOnce(() => new Promise((resolve) => setTimeout(resolve, 5000, ['mill'])))
+  const kinds = start(news)
+  expect(await kinds('a')).toEqual(['barn'])
+
+  vi.useFakeTimers()
+  const slow = kinds('a')
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(await slow).toEqual(['barn'])
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(await kinds('a')).toEqual(['mill'])
+  expect(news).toHaveBeenCalledTimes(2)
+})

@@ -37,9 +37,13 @@ export function readOnce<Key, Value>(name: string, read: (key: Key) => Promise<V
   function needed(key: Key) {
     const known = kept.get(key)
     if (known) return known
-    const value = readOrLast(`${name} ${String(key)}`, () => read(key))
+    const now = read(key)
+    const value = readOrLast(`${name} ${String(key)}`, () => now)
     kept.set(key, value)
-    value.then(isEmpty, () => true).then((isMissing) => isMissing && kept.delete(key))
+    // What was read the last time does only until there is news, which may come late.
+    const settle = (found?: Value) =>
+      found === undefined || isEmpty(found) ? kept.delete(key) : kept.set(key, Promise.resolve(found))
+    now.then(settle, () => settle())
     return value
   }
   return Object.assign((key: Key): Promise<Value | undefined> => needed(key).catch(() => undefined), {

@@ -1,12 +1,8 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { nextTick } from 'vue'
 import { foreground } from '@/kit/foreground'
 import { storage } from '@/kit/storage'
-import { table } from '@/kit/tables'
 import { outlastClosing } from './leaving'
-
-const restart = vi.hoisted(() => vi.fn())
-vi.mock('@/kit/pages', () => ({ restart }))
 
 const see = async (isSeen: boolean) => {
   foreground.value = isSeen
@@ -31,13 +27,11 @@ test('what was written and who has signed out in the last minute outlasts the cl
   await see(false)
   await startWith(minuteAgo)
   expect(storage.get('cameraOpened')).toBe(5)
-  expect(restart).not.toHaveBeenCalled()
 
   storage.remove('tokenexp')
   await see(false)
   await startWith(minuteAgo)
   expect(storage.get('tokenexp')).toBeUndefined()
-  expect(restart).toHaveBeenCalledOnce()
 })
 
 test('what came while its user was away counts, once it was written down', async () => {
@@ -47,16 +41,4 @@ test('what came while its user was away counts, once it was written down', async
   storage.remove('cameraOpened')
   await startWith({ ...localStorage })
   expect(storage.get('cameraOpened')).toBeUndefined()
-})
-
-test('an app that keeps no storage at all begins anew once, and not without end', async () => {
-  storage.set('account', '13800040006')
-  storage.set('tokenexp', 1)
-  await outlastClosing()
-  await see(false)
-  restart.mockImplementationOnce(async () => {
-    expect(await table<{ id: string }>('left_storage', 'id').get('storage')).toBeUndefined()
-  })
-  await startWith({})
-  expect(restart).toHaveBeenCalled()
 })

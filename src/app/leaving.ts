@@ -1,6 +1,5 @@
 import { watch } from 'vue'
 import { foreground } from '@/kit/foreground'
-import { restart } from '@/kit/pages'
 import { storage } from '@/kit/storage'
 import { table } from '@/kit/tables'
 
@@ -11,10 +10,11 @@ declare module '@/kit/storage' {
   }
 }
 
+/** Milliseconds after which a phone whose databases are silent starts all the same. */
+const PATIENCE = 2000
+
 type Texts = Record<string, string>
 const copies = table<{ id: 'storage'; texts: Texts }>('left_storage', 'id')
-
-const whoIsIn = ({ tokenexp, account }: Texts) => tokenexp && account
 
 /** Brings back what was there as the user left, unless that has been written down. */
 async function recall(found: Texts) {
@@ -26,10 +26,6 @@ async function recall(found: Texts) {
     else localStorage.removeItem(key)
   }
   storage.refresh()
-  if (whoIsIn(found) === whoIsIn(left)) return
-  // An app that keeps no storage at all would find the same again, and start without end.
-  await copies.clear()
-  await restart()
 }
 
 async function keep() {
@@ -43,6 +39,6 @@ async function keep() {
  * once, so a copy lies there for as long as he is away.
  */
 export async function outlastClosing() {
-  await recall({ ...localStorage })
+  await Promise.race([recall({ ...localStorage }), new Promise((resolve) => setTimeout(resolve, PATIENCE))])
   watch(foreground, (isSeen) => (isSeen ? copies.clear() : keep()).catch(console.warn), { immediate: true })
 }

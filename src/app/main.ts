@@ -10,6 +10,7 @@ import { startPages } from '@/kit/pages'
 import { begun } from '@/kit/splash'
 import { fetchAhead } from './ahead'
 import App from './App.vue'
+import { outlastClosing } from './leaving'
 import { startApp } from './lifecycle'
 import './firstRoutes'
 import './keyboard'
@@ -22,15 +23,16 @@ document.head.prepend(...document.body.querySelectorAll('style'))
 if (/iPhone|iPad/.test(navigator.userAgent))
   document.querySelector<HTMLMetaElement>('meta[name=viewport]')!.content += ', maximum-scale=1'
 
-const recalled = isInOtherApp()
-  ? import('./leaving').then(({ outlastClosing }) => outlastClosing()).catch(console.warn)
-  : undefined
-renewTokensBy(renewals)
-// Without a session no page has anything to show.
-startPages()
-if (isLoginExpired()) renewals.ended()
-createApp(App).mount('#app')
-void begun.then(() => recalled).then(begin)
+function start() {
+  renewTokensBy(renewals)
+  // Without a session no page has anything to show.
+  startPages()
+  if (isLoginExpired()) renewals.ended()
+  createApp(App).mount('#app')
+  void begun.then(begin)
+}
+if (isInOtherApp()) void outlastClosing().catch(console.warn).then(start)
+else start()
 
 function begin() {
   startApp()

@@ -231,7 +231,7 @@ test('a phone that belongs to somebody else now signs nobody in for the user bef
   expect(storage.get('token')).toBeUndefined()
 })
 
-test('who used the phone before leaves neither messages nor a password to an account of the border defence alone', async () => {
+test('who used the phone before leaves neither messages nor number and password to an account of the border defence alone', async () => {
   startWorld()
   startApp(LOGIN)
   await signInByPassword(DIRECTOR)
@@ -246,7 +246,7 @@ test('who used the phone before leaves neither messages nor a password to an acc
   await signInByPassword('13800080001')
   expect(await left).toEqual([
     expect.not.arrayContaining([expect.objectContaining({ name: 'user/im-director' })]),
-    expect.objectContaining({ password: '' }),
+    { account: '13800080001', password: '' },
   ])
   reload.mockRestore()
 })

@@ -119,6 +119,8 @@ export function useLogin() {
     if (!grant) return fail(desc === undefined ? '登录失败,无账户信息' : `登录失败${desc}`)
     storage.set('username', grant.expand.name)
     storage.set('tokenexp', trustedUntil(grant.expiresTime))
+    // Or the form would go on naming who used the phone before.
+    await rememberLogin(storage.get('deviceId')!, sent.account, undefined, '').catch(console.warn)
     const goOn = takeInterrupted()
     if (!goOn) return leaveFor(BORDER_HOME)
     // His home tells the other pages who he is, and he comes back below it.

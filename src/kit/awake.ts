@@ -18,7 +18,7 @@ function showFilm() {
   return player
 }
 
-/** The screen stays on until the answer is called; phones release it whenever the app is covered. */
+/** The screen stays on until what this returns is called; phones release it whenever the app is covered. */
 export function stayAwake() {
   let lock: Promise<WakeLockSentinel | undefined> | undefined
   const player = systemInfo().platform === 'ios' ? showFilm() : undefined

@@ -35,11 +35,13 @@ test('another app that never answers has refused; while its question is open, it
   const hasFocus = vi.spyOn(document, 'hasFocus').mockReturnValue(false)
   const told = vi.fn()
   openMedia('audio').catch(told)
-  await vi.advanceTimersByTimeAsync(60_000)
+  await vi.advanceTimersByTimeAsync(59_000)
+  hasFocus.mockReturnValue(true)
+  // He has answered, and the camera takes its time.
+  await vi.advanceTimersByTimeAsync(9000)
   expect(told).not.toHaveBeenCalled()
 
-  hasFocus.mockReturnValue(true)
-  await vi.advanceTimersByTimeAsync(10_000)
+  await vi.advanceTimersByTimeAsync(1000)
   expect(told).toHaveBeenCalledWith(expect.objectContaining({ name: 'NotAllowedError' }))
   answer({ getTracks: () => [{ stop }] })
   await vi.advanceTimersByTimeAsync(0)

@@ -14,20 +14,22 @@ const refused = new Set<Kind>()
 
 const close = (stream: MediaStream) => stream.getTracks().forEach((track) => track.stop())
 
-/** Milliseconds until silence counts as a refusal; cheap phones take some seconds to open a camera. */
-const SILENT = 10_000
+/** Seconds until silence counts as a refusal; cheap phones take some to open a camera once their user has allowed it. */
+const SILENT = 10
 
 /** Another app that shows the page may answer neither yes nor no. While its question is open, the page has no focus. */
 function answered(asked: Promise<MediaStream>) {
   if (!isInOtherApp()) return asked
   return new Promise<MediaStream>((resolve, reject) => {
+    let seconds = 0
     const silence = setInterval(() => {
-      if (!document.hasFocus()) return
+      seconds = document.hasFocus() ? seconds + 1 : 0
+      if (seconds < SILENT) return
       clearInterval(silence)
       reject(new DOMException('Nobody has answered', 'NotAllowedError'))
       // Nobody would close what comes now.
       asked.then(close, console.warn)
-    }, SILENT)
+    }, 1000)
     asked.then(resolve, reject).finally(() => clearInterval(silence))
   })
 }

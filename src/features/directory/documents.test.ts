@@ -103,6 +103,24 @@ test.each([
   expect(frame!.includes('allow-same-origin')).toBe(isItself)
 })
 
+test('a film that a locked iPhone has lost is read again from the phone, and one that it cannot play is handed on', async () => {
+  await localFiles.keep('film', '现场.mp4', new Blob(['x'], { type: 'video/mp4' }))
+  openApp(`${READER}?path=film&fileName=现场.mp4`)
+  const film = await waitFor(() => {
+    const found = document.querySelector('video')
+    expect(found?.src).toBeTruthy()
+    return found!
+  })
+  const before = film.src
+  const lost = { arrayBuffer: () => Promise.reject(new DOMException('', 'NotFoundError')) } as Blob
+  const reading = vi.spyOn(Blob.prototype, 'slice').mockReturnValueOnce(lost)
+  await fireEvent.error(film)
+  await waitFor(() => expect(film.src).not.toBe(before))
+  reading.mockRestore()
+  await fireEvent.error(film)
+  await screen.findByText('其他应用打开')
+})
+
 test('a spreadsheet shows its cells, merged ones as one', async () => {
   openApp('/pages/my/changePassword')
   await openAttachment({ id: 'document-duties', name: '责任表.xlsx' })

@@ -21,13 +21,13 @@ export function nowOrLast<Value>(
     if (!isUseless(value)) last.put({ name, value }).catch(console.warn)
     return value
   })
-  async function former() {
-    await Promise.race([news.catch(() => undefined), new Promise((resolve) => setTimeout(resolve, patience))])
-    const known = await last.get(name)
-    if (!known) throw new Error('never read')
-    return known.value as Value
-  }
-  return Promise.any([news, former()]).catch(() => news)
+  const former = () =>
+    last.get(name).then(
+      (known) => (known ? (known.value as Value) : news),
+      () => news,
+    )
+  const late = new Promise((resolve) => setTimeout(resolve, patience)).then(former)
+  return Promise.race([news.catch(former), late])
 }
 
 /**

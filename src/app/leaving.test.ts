@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { foreground } from '@/kit/foreground'
 import { storage } from '@/kit/storage'
@@ -41,4 +41,32 @@ test('what came while its user was away counts, once it was written down', async
   storage.remove('cameraOpened')
   await startWith({ ...localStorage })
   expect(storage.get('cameraOpened')).toBeUndefined()
+})
+
+test('a copy that comes late replaces nothing that was done since the start', async () => {
+  storage.set('account', '13800040006')
+  await outlastClosing()
+  await see(false)
+  await expect
+    .poll(() => indexedDB.databases())
+    .toContainEqual(expect.objectContaining({ name: 'left_storage' }))
+  const slow = vi.spyOn(IDBObjectStore.prototype, 'get')
+  let answer = () => {}
+  slow.mockImplementationOnce(function (this: IDBObjectStore, key) {
+    slow.mockRestore()
+    const request = this.get(key)
+    return {
+      get result() {
+        return request.result as unknown
+      },
+      set onsuccess(tell: () => void) {
+        answer = tell
+      },
+    } as unknown as IDBRequest
+  })
+  await startWith({})
+  storage.set('account', '13800080001')
+  answer()
+  await new Promise((resolve) => setTimeout(resolve, 50))
+  expect(storage.get('account')).toBe('13800080001')
 })

@@ -10,21 +10,19 @@ declare module '@/kit/storage' {
   }
 }
 
-/** Milliseconds after which a phone whose databases are silent starts all the same. */
+/** Milliseconds after which a phone whose databases are silent starts all the same, with what it has. */
 const PATIENCE = 2000
 
-type Texts = Record<string, string>
-const copies = table<{ id: 'storage'; texts: Texts }>('left_storage', 'id')
+const copies = table<{ id: 'storage'; texts: Record<string, string> }>('left_storage', 'id')
 
 /** Brings back what was there as the user left, unless that has been written down. */
-async function recall(found: Texts) {
-  const left = (await copies.get('storage'))?.texts
-  if (!left || left.leftAt === found.leftAt) return
-  for (const key of Object.keys({ ...found, ...left })) {
-    if (found[key] === left[key]) continue
-    if (key in left) localStorage.setItem(key, left[key]!)
-    else localStorage.removeItem(key)
-  }
+async function recall() {
+  // What comes later would undo what the user has done since, such as sign in.
+  const late = new Promise<undefined>((resolve) => setTimeout(resolve, PATIENCE))
+  const left = (await Promise.race([copies.get('storage'), late]))?.texts
+  if (!left || left.leftAt === localStorage.getItem('leftAt')) return
+  localStorage.clear()
+  Object.assign(localStorage, left)
   storage.refresh()
 }
 
@@ -39,6 +37,6 @@ async function keep() {
  * once, so a copy lies there for as long as he is away.
  */
 export async function outlastClosing() {
-  await Promise.race([recall({ ...localStorage }), new Promise((resolve) => setTimeout(resolve, PATIENCE))])
+  await recall()
   watch(foreground, (isSeen) => (isSeen ? copies.clear() : keep()).catch(console.warn), { immediate: true })
 }

@@ -1,5 +1,7 @@
 import { expect, test, vi } from 'vitest'
+import { asReply } from './envelope'
 import { readOnce } from './readOnce'
+import { replyOrLast } from './replyOrLast'
 
 const start = (read: (key: string) => Promise<string[] | undefined>) => readOnce('kinds', read)
 const lost = () => Promise.reject(new Error('no signal'))
@@ -42,4 +44,19 @@ test('what it read the last time gives way to what comes late or with the next s
   await vi.advanceTimersByTimeAsync(3000)
   expect(await kinds('a')).toEqual(['mill'])
   expect(news).toHaveBeenCalledTimes(2)
+})
+
+test('a reply that was there before does not wait for a silent line or a backend in trouble, but a refusal counts', async () => {
+  const refused = { code: 4004, desc: '文件已撤回', data: '' }
+  const ask = (reply: Promise<ReturnType<typeof asReply<string>>>) => replyOrLast('file 1', reply)
+  await expect(ask(Promise.reject(new Error('no signal')))).rejects.toThrow('no signal')
+  expect(await ask(Promise.resolve({ ...refused, code: 500 }))).toMatchObject({ code: 500 })
+  await ask(Promise.resolve(asReply('平安建设文件汇编')))
+  expect(await ask(Promise.resolve(refused))).toBe(refused)
+  expect(await ask(Promise.resolve({ ...refused, code: 500 }))).toEqual(asReply('平安建设文件汇编'))
+
+  vi.useFakeTimers()
+  const silent = ask(new Promise(() => {}))
+  await vi.advanceTimersByTimeAsync(6000)
+  expect(await silent).toEqual(asReply('平安建设文件汇编'))
 })

@@ -6,26 +6,28 @@ const last = table<{ name: string; value: unknown }>('last_read', 'name')
 /** A backend in trouble may leave out a whole list: the next look asks again, and the phone keeps what it had. */
 const isEmpty = (value: unknown) => Array.isArray(value) && !value.length
 
-/** Milliseconds after which what was read the last time will do. */
-const SOON = 2000
-
 /**
- * Reads a value. Where there is no signal, it is that of the last time, which the phone keeps under `name`, also when the
- * app was closed since; where there is none either, it fails as the reading does.
+ * What comes now. Where the line is silent for longer than `patience` milliseconds, or there is none, it is that of the last
+ * time, which the phone keeps under `name`, also when the app was closed since; without either it fails as `now` does.
  */
-export function readOrLast<Value>(name: string, read: () => Promise<Value | undefined>) {
-  const now = read().then((value) => {
+export function nowOrLast<Value>(
+  name: string,
+  now: Promise<Value | undefined>,
+  patience = 2000,
+  isUseless: (value: Value) => boolean = isEmpty,
+) {
+  const news = now.then((value) => {
     if (value === undefined) throw new Error('refused')
-    if (!isEmpty(value)) last.put({ name, value }).catch(console.warn)
+    if (!isUseless(value)) last.put({ name, value }).catch(console.warn)
     return value
   })
-  async function former() {
-    await Promise.race([now.catch(() => undefined), new Promise((resolve) => setTimeout(resolve, SOON))])
-    const known = await last.get(name)
-    if (!known) throw new Error('never read')
-    return known.value as Value
-  }
-  return Promise.any([now, former()]).catch(() => now)
+  const former = () =>
+    last.get(name).then(
+      (known) => (known ? (known.value as Value) : news),
+      () => news,
+    )
+  const late = new Promise((resolve) => setTimeout(resolve, patience)).then(former)
+  return Promise.race([news.catch(former), late])
 }
 
 /**
@@ -38,7 +40,7 @@ export function readOnce<Key, Value>(name: string, read: (key: Key) => Promise<V
     const known = kept.get(key)
     if (known) return known
     const now = read(key)
-    const value = readOrLast(`${name} ${String(key)}`, () => now)
+    const value = nowOrLast(`${name} ${String(key)}`, now)
     kept.set(key, value)
     // What was read the last time does only until there is news, which may come late.
     const settle = (found?: Value) =>

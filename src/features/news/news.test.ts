@@ -1,5 +1,5 @@
 import { fireEvent, screen, waitFor, within } from '@testing-library/vue'
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { goBack, openPage, pressBack } from '@/kit/pages'
 import { storage } from '@/kit/storage'
 import { as, openApp, reachBottom, sentTo, startWorld, trouble } from '@test/app'
@@ -7,7 +7,6 @@ import { chooseFirst, tap, write } from '@test/hands'
 import { workReports } from '@sandbox/news/reports'
 import { userByRole } from '@sandbox/prefecture/users'
 import { newsApi, workReportApi } from './api'
-import { keptReply } from './kept'
 
 const FEED = '/pages/workInformation/infoList'
 
@@ -258,13 +257,4 @@ test('a compiled document that was opened once opens again without a signal', as
   trouble(world, newsApi.viewAssemblyFileDetail, { lost: true })
   await fireEvent.click(row)
   await screen.findByText('平安建设文件汇编.pdf')
-})
-
-test('what was read before does not wait for a line that is silent', async () => {
-  storage.set('readBefore', [['file 1', '平安建设文件汇编']])
-  vi.useFakeTimers()
-  const reply = keptReply('file 1', () => new Promise<never>(() => {}))
-  await vi.advanceTimersByTimeAsync(5000)
-  vi.useRealTimers()
-  expect((await reply).data).toBe('平安建设文件汇编')
 })

@@ -1,12 +1,12 @@
+import { replyOrLast } from '@/backend/replyOrLast'
 import { defineRoutes } from '@/kit/pages'
 import { articlePage, webArticlePage, type ArticleSource } from '@/ui/articlePages'
 import { authorityReleaseApi, helpManualApi, newsApi } from './api'
-import { keptReply } from './kept'
 
 const title = '新闻资讯'
 const manuals: ArticleSource = {
   async read({ id }) {
-    const { data, ...reply } = await keptReply(`manual ${id}`, () => helpManualApi.viewDetail({ id }))
+    const { data, ...reply } = await replyOrLast(`manual ${id}`, helpManualApi.viewDetail({ id }))
     const { publishOrgName = '', publishTime = '' } = data ?? {}
     return {
       ...reply,

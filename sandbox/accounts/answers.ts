@@ -76,8 +76,11 @@ export default [
       const user = users(world).get(desk(world).devices.get(deviceId) ?? '') ?? refuse('本机未绑定账号')
       return user.refused ? admit(world, user) : grant(world, user)
     },
+    /** Only the device that was bound last signs its user in. */
     updateDeviceId({ deviceId }, { world, user }) {
-      desk(world).devices.set(deviceId, user.id)
+      const { devices } = desk(world)
+      for (const [known, userId] of devices) if (userId === user.id) devices.delete(known)
+      devices.set(deviceId, user.id)
     },
     updateLoginType: () => null,
     getLoginStatus({ systemSign }, { world, user }) {

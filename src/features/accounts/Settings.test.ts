@@ -111,6 +111,16 @@ test('signs out after a question, which tells what goes with the user', async ()
   await expect.poll(async () => (await localFiles.sizes()).size).toBe(0)
 })
 
+test('whoever signs out can no longer be signed in by the id that the phone keeps', async () => {
+  openApp(SETTINGS)
+  await loginApi.updateDeviceId({ deviceId: 'phone-1', userId: '' })
+  expect((await loginApi.deviceIdLogin({ deviceId: 'phone-1' })).code).toBe(0)
+  await tap('退出登录')
+  await tap('确认')
+  await screen.findByText('欢迎来到')
+  expect((await loginApi.deviceIdLogin({ deviceId: 'phone-1' })).desc).toBe('本机未绑定账号')
+})
+
 test('a session that has ended leads to the sign-in page', async () => {
   signIn(startWorld(), 'wg_01')
   storage.set('tokenexp', 1)

@@ -22,10 +22,9 @@ export const loginTypeList: { id: LoginType; label: string; description: string 
   { id: 'NEVER', label: '本机免密登录', description: '本机密码永不过期，自动免密登录' },
 ]
 
-/** Binds the phone to the user, so that it can sign him in. */
-function bindDevice(deviceId: string) {
+/** Binds the user to a phone, and to no other one: its id alone can sign him in. */
+export const bindDevice = (deviceId: string) =>
   loginApi.updateDeviceId({ deviceId, userId: storage.get('userid') ?? '' }).catch(console.warn)
-}
 
 /**
  * Whether the user has yet to choose how he signs in on this phone. The phone alone knows: what the server
@@ -33,7 +32,7 @@ function bindDevice(deviceId: string) {
  */
 export function lacksLoginType() {
   const deviceId = storage.get('deviceId')
-  if (deviceId) bindDevice(deviceId)
+  if (deviceId) void bindDevice(deviceId)
   return !storage.get('loginType')
 }
 
@@ -42,7 +41,7 @@ export async function chooseLoginType(type: LoginType) {
   storage.set('loginType', type)
   const deviceId = storage.get('deviceId')
   if (!deviceId) return
-  bindDevice(deviceId)
+  void bindDevice(deviceId)
   const mobile = storage.get('account') ?? ''
   const userId = storage.get('userid') ?? ''
   const reply = await loginApi.updateLoginType({ deviceId, mobile, type, userId }).catch(() => undefined)

@@ -1,4 +1,5 @@
 import { clearStorage, isLoginExpired } from '@/backend/session'
+import { uuid } from '@/kit/device'
 import { modal, showToast } from '@/kit/dialogs'
 import { localFiles } from '@/kit/localFiles'
 import { relaunch } from '@/kit/pages'
@@ -7,10 +8,14 @@ import { dropFiles } from '@/kit/transfer'
 import { hasUnheard } from '@/ui/keptDrafts'
 import { interrupt } from './interruption'
 import { forgetPassword } from './loginInformation'
+import { bindDevice } from './loginTypes'
 
 const farewells = new Set<() => Promise<unknown>>()
 /** Something that the backends have to hear while the user is still signed in. */
 export const beforeSignOut = (run: () => Promise<unknown>) => void farewells.add(run)
+
+/** The phone keeps its id, and whoever finds it there would be in: from now on the user has one that no phone knows. */
+beforeSignOut(async () => storage.get('token') && bindDevice(uuid()))
 
 /** How long a user who leaves waits for them, in milliseconds. */
 const PATIENCE = 2000

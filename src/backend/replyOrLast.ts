@@ -1,5 +1,9 @@
+import { storage } from '@/kit/storage'
 import { isTrouble, type ReplyEnvelope } from './envelope'
 import { nowOrLast } from './readOnce'
+
+// An earlier release kept such replies in the storage, where they take room from everything else.
+storage.clear((key) => key !== 'readBefore')
 
 /**
  * The reply to a question, or that of the last time where no backend answers. What is refused, such as a document that was

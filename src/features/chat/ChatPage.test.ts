@@ -117,17 +117,25 @@ test('a chat that was opened on a slow line goes on to what the phone did not ho
   expect(shown().at(-1)).toBe('路通了')
 })
 
+/** The next page of history does not come; answers what gives it up. */
+function holdHistory() {
+  vi.spyOn(console, 'warn').mockImplementation(() => undefined)
+  let giveUp = () => {}
+  vi.spyOn(IMApi, 'getAdvancedHistoryMessageList')
+    .mockClear()
+    .mockImplementationOnce(
+      (_, __, callback) => (giveUp = () => callback({ errCode: 302, errMsg: '', data: '' })),
+    )
+  return () => giveUp()
+}
+
 test.each(['before', 'just as'])(
   'history that was given up %s the signal came back is asked for again',
   async (moment) => {
     const { sockets } = await openMessages()
     const { groupID } = store.storeGroupList.find(({ groupName }) => groupName === '平安建设工作群')!
     vi.spyOn(HTMLElement.prototype, 'clientHeight', 'get').mockReturnValue(800)
-    vi.spyOn(console, 'warn').mockImplementation(() => undefined)
-    let giveUp = () => {}
-    vi.spyOn(IMApi, 'getAdvancedHistoryMessageList').mockImplementationOnce(
-      (_, __, callback) => (giveUp = () => callback({ errCode: 302, errMsg: '', data: '' })),
-    )
+    const giveUp = holdHistory()
     await navigateToDesignatedConversation(groupID, SessionType.WorkingGroup)
     await write(await screen.findByRole('textbox'), '收到')
     await waitFor(() => expect(shown()).toEqual(['收到']))
@@ -140,6 +148,18 @@ test.each(['before', 'just as'])(
     expect(shown().at(-1)).toBe('收到')
   },
 )
+
+test('notices that were given up just as the signal came back are asked for again', async () => {
+  const { sockets } = await openMessages()
+  const giveUp = holdHistory()
+  await fireEvent.click(await screen.findByText('系统通知'))
+  await waitFor(() => expect(IMApi.getAdvancedHistoryMessageList).toHaveBeenCalled())
+  for (const socket of sockets) socket.close()
+  await waitFor(() => expect(store.storeIsConnected).toBe(false))
+  await waitFor(() => expect(store.storeIsConnected).toBe(true))
+  giveUp()
+  await screen.findByText('青石乡山坡出现裂缝，请附近网格员提醒村民绕行。')
+})
 
 test('300 messages go back and forth over a line that breaks again and again: none is lost, doubled or out of order', async () => {
   const { user, colleague, phone, sockets } = await openChat()

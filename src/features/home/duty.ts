@@ -42,6 +42,7 @@ let sending: Promise<unknown> = Promise.resolve()
 /** One record after the other, so that the last one holds. */
 function recordPosition(dutyStatus: 0 | 1) {
   const key = untold()
+  const mark = storage.get(key)
   async function send() {
     const reply = await locationRecordApi.recordPosition({
       mapType: MAP_TYPE,
@@ -52,7 +53,8 @@ function recordPosition(dutyStatus: 0 | 1) {
       dutyStatus,
       dutyStatusDesc: dutyStatus === 0 ? '上线' : '下线',
     })
-    if (reply.code === 0 && storage.get(key) === (dutyStatus === 1)) storage.remove(key)
+    // His duty may have changed once more meanwhile.
+    if (reply.code === 0 && storage.get(key) === mark) storage.remove(key)
     return reply
   }
   const sent = sending.then(send)
@@ -113,10 +115,7 @@ export async function endDuty() {
   leaving = true
   const problem = await recordPosition(1).then(({ code, desc }) => (code === 0 ? '' : desc), failureText)
   leaving = false
-  if (!problem) {
-    storage.set('onlineState', false)
-    storage.remove(untold())
-  }
+  if (!problem) storage.set('onlineState', false)
   return problem
 }
 

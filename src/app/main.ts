@@ -36,7 +36,6 @@ else start()
 
 function begin() {
   startApp()
-  import('./typing').catch(console.warn)
   if (matchMedia('(any-pointer: fine)').matches) import('./mouse').catch(console.warn)
   if (import.meta.env.PROD) {
     void navigator.serviceWorker?.register('/sw.js')

@@ -1,5 +1,6 @@
 import { usePageTable, type PageRoute } from '@/kit/pages'
 import { frame } from './tabs'
+import './typing'
 
 /** Every room's pages, gathered from its `routes.ts`. */
 const rooms = import.meta.glob<Record<string, PageRoute>>('../features/*/routes.ts', {

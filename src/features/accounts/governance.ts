@@ -6,10 +6,11 @@ import { systemUserApi } from '@/backend/userApi'
 import { storage } from '@/kit/storage'
 import { loginApi, tobaccoAuthApi } from './api'
 import type { GovernanceGrant } from './records'
+import { answered } from './workerSession'
 
 /** A ticket of the worker backend, which signs on to another system once. */
 export async function ticketFor(systemSign: 'CENTERMATERIALIZATION' | 'TOBACCO_APP') {
-  const { data } = await loginApi.getLoginStatus({ systemSign })
+  const { data } = await answered(loginApi.getLoginStatus({ systemSign }))
   return data?.token
 }
 
@@ -25,19 +26,19 @@ const personal =
 
 const postOf = ({ org, lastLoginRoles }: JCUserInfo) => `${org.id} ${lastLoginRoles?.roleId}`
 
-let [asked, answered] = [0, 0]
+let [lastAsked, lastAnswered] = [0, 0]
 
 /**
  * Signs on to the governance backend and stores who the user is there. Of several sign-ons under way
  * none undoes a later one, and none counts once the user has signed out.
  */
 export async function signOnGovernance(send: () => Promise<ReplyEnvelope<GovernanceGrant>>) {
-  const turn = ++asked
+  const turn = ++lastAsked
   const { data } = await send()
   const known = storage.get('JCUserInfo')
   if (!data || !storage.get('token')) return undefined
-  if (turn < answered) return known
-  answered = turn
+  if (turn < lastAnswered) return known
+  lastAnswered = turn
   const { access_token, expand: user } = data
   if (known && postOf(known) !== postOf(user)) storage.clear((key) => personal.test(key))
   storage.set('tokenJCZL', access_token)
@@ -82,16 +83,20 @@ export async function fetchOrgSet(): Promise<CurrentOrg[]> {
 async function tobaccoGrant() {
   if (!me.isInTobaccoBureau) return undefined
   const token = await ticketFor('TOBACCO_APP')
-  const reply = token && (await tobaccoAuthApi.tobaccoSSOlogin({ token }))
+  const reply = token && (await answered(tobaccoAuthApi.tobaccoSSOlogin({ token })))
   return reply && reply.code === 0 ? reply.data : undefined
 }
 
-/** Signs the staff of tobacco units on to the tobacco backend; tells whether the user is one of them. */
+/**
+ * Signs the staff of tobacco units on to the tobacco backend; tells whether the user is one of them. Whoever is signed on
+ * there stays so, with all his tiles, while no answer comes.
+ */
 export async function signOnTobacco(): Promise<boolean> {
   const post = currentPost()
-  const grant = await tobaccoGrant().catch(() => undefined)
+  const grant = await tobaccoGrant().catch(() => null)
   if (!storage.get('token')) return false
   if (post !== currentPost()) return signOnTobacco()
+  if (grant === null && storage.get('tokenSYZL')) return true
   storage.set('tokenSYZL', grant?.token ?? null)
   storage.set('userIdSYZL', grant?.expand.id ?? null)
   storage.set('orgIdSYZL', grant?.expand.currentOrgId ?? null)

@@ -21,7 +21,12 @@ test('staff of tobacco units are signed on to their backend, all others hold not
     currentOrg: { name: '松岭县烟草专卖局' },
     roleCodeList: ['business_user'],
   })
-  trouble(world, tobaccoAuthApi.tobaccoSSOlogin, { lost: true })
+  for (const outcome of [{ lost: true }, { status: 502 }, { code: 500 }] as const) {
+    trouble(world, tobaccoAuthApi.tobaccoSSOlogin, outcome)
+    expect(await signOnTobacco()).toBe(true)
+    expect(tobaccoKeys()).toEqual([user.id, 'unit-990821000000-3'])
+  }
+  trouble(world, tobaccoAuthApi.tobaccoSSOlogin, { refuse: '账号已停用' })
   expect(await signOnTobacco()).toBe(false)
   expect(tobaccoKeys()).toEqual([null, null])
 

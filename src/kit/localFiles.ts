@@ -1,4 +1,3 @@
-import { saveToDownloads } from './downloads'
 import { table } from './tables'
 
 interface LocalFile {
@@ -46,17 +45,4 @@ export const localFiles = {
     return found
   },
   clear: files.clear,
-}
-
-/** Hands a file to another app where the phone can, else to its downloads: computers only send what they share. */
-export async function openElsewhere(file: File) {
-  const isDone =
-    matchMedia('(pointer: coarse)').matches &&
-    navigator.canShare?.({ files: [file] }) &&
-    (await navigator.share({ files: [file] }).then(
-      () => true,
-      // The user may change his mind, while some kinds may go to no other app this way.
-      (error: Error) => error.name !== 'NotAllowedError',
-    ))
-  if (!isDone) saveToDownloads(file, file.name)
 }

@@ -1,4 +1,5 @@
 import { table } from './tables'
+import { isReadable } from './transfer'
 
 interface LocalFile {
   id: string
@@ -25,7 +26,9 @@ const cleaned = (name: string) =>
 export const localFiles = {
   async find(id: string) {
     const kept = await files.get(id)
-    return kept && new File([kept.bytes], kept.name, { type: kept.type })
+    const file = kept && new File([kept.bytes], kept.name, { type: kept.type })
+    // A large one lies beside the database, where phones may lose it: it counts as gone, or it would never come anew.
+    return file && (await isReadable(file)) ? file : undefined
   },
 
   async keep(id: string, name: string, file: Blob) {

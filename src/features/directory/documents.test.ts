@@ -144,6 +144,19 @@ test('a document that a locked iPhone has lost is handed on all the same', async
   vi.unstubAllGlobals()
 })
 
+test('a document whose copy the phone has lost is fetched anew', async () => {
+  openApp('/pages/my/changePassword')
+  const minutes = { id: 'document-minutes', name: '会议纪要.txt' }
+  await openAttachment(minutes)
+  await screen.findByText(/各乡镇综治中心/)
+  goBack()
+  const asked = vi.spyOn(globalThis, 'fetch')
+  const reading = loseFile()
+  await openAttachment(minutes)
+  expect(asked).toHaveBeenCalledOnce()
+  reading.mockRestore()
+})
+
 test('a spreadsheet shows its cells, merged ones as one', async () => {
   openApp('/pages/my/changePassword')
   await openAttachment({ id: 'document-duties', name: '责任表.xlsx' })

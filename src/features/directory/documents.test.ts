@@ -218,8 +218,14 @@ test.each(['xlsx', 'biff8'] as const)('a spreadsheet (%s) reads as on a desktop 
 test('a web table that calls itself a spreadsheet is read to its end, also in the characters of older systems', async () => {
   const rows = Array.from({ length: 1001 }, (_, number) => `<tr><td>第${number}户</td></tr>`)
   await localFiles.keep('export', '台账.xls', new Blob([`<html><table>${rows.join('')}</table></html>`]))
+  // An iPhone that is locked meanwhile takes the file from the page.
+  const reading = vi.spyOn(File.prototype, 'arrayBuffer').mockImplementationOnce(function (this: File) {
+    reading.mockRejectedValue(new DOMException('', 'NotFoundError'))
+    return Blob.prototype.arrayBuffer.call(this)
+  })
   openApp(`${READER}?path=export&fileName=台账.xls`)
   await screen.findByText('第1000户')
+  reading.mockRestore()
   goBack()
 
   // 通知书 in GBK.

@@ -15,6 +15,19 @@ export function saveToDownloads(file: Blob, name: string) {
   return true
 }
 
+/** Hands a file to another app where the phone can, else to its downloads: computers only send what they share. */
+export async function openElsewhere(file: File) {
+  const isDone =
+    matchMedia('(pointer: coarse)').matches &&
+    navigator.canShare?.({ files: [file] }) &&
+    (await navigator.share({ files: [file] }).then(
+      () => true,
+      // The user may change his mind, while some kinds may go to no other app this way.
+      (error: Error) => error.name !== 'NotAllowedError',
+    ))
+  if (!isDone) saveToDownloads(file, file.name)
+}
+
 /** Opens the phone's own sheet for a file; false when the user closes it. */
 const share = (file: File) =>
   navigator.share({ files: [file] }).then(

@@ -1,5 +1,5 @@
-import { saveToDownloads } from './downloads'
 import { table } from './tables'
+import { isReadable } from './transfer'
 
 interface LocalFile {
   id: string
@@ -26,7 +26,9 @@ const cleaned = (name: string) =>
 export const localFiles = {
   async find(id: string) {
     const kept = await files.get(id)
-    return kept && new File([kept.bytes], kept.name, { type: kept.type })
+    const file = kept && new File([kept.bytes], kept.name, { type: kept.type })
+    // A large one lies beside the database, where phones may lose it: it counts as gone, or it would never come anew.
+    return file && (await isReadable(file)) ? file : undefined
   },
 
   async keep(id: string, name: string, file: Blob) {
@@ -46,17 +48,4 @@ export const localFiles = {
     return found
   },
   clear: files.clear,
-}
-
-/** Hands a file to another app where the phone can, else to its downloads: computers only send what they share. */
-export async function openElsewhere(file: File) {
-  const isDone =
-    matchMedia('(pointer: coarse)').matches &&
-    navigator.canShare?.({ files: [file] }) &&
-    (await navigator.share({ files: [file] }).then(
-      () => true,
-      // The user may change his mind, while some kinds may go to no other app this way.
-      (error: Error) => error.name !== 'NotAllowedError',
-    ))
-  if (!isDone) saveToDownloads(file, file.name)
 }

@@ -57,8 +57,7 @@ const MOST_BREAKS = 10
 /** A file as it was chosen, or else its copy. */
 async function findFile({ id, file }: Upload) {
   if (file && (await isReadable(file))) return file
-  const copy = await localFiles.find(id).catch(() => undefined)
-  return copy && (await isReadable(copy)) ? copy : undefined
+  return localFiles.find(id).catch(() => undefined)
 }
 
 function reasonOf(error: unknown) {

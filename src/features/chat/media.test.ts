@@ -186,7 +186,10 @@ test('a file that somebody has put into messages of others never opens in place 
   await waitFor(() => page().getByText('/true'))
 })
 
-test('an iPhone saves a film that took long to load, also after its sheet was closed', async () => {
+test.each([
+  ['after its sheet was closed', 1],
+  ['after a lock that has taken the film', 2],
+])('an iPhone saves a film that took long to load, also %s', async (_, loads) => {
   openApp('/pages/conversation/previewVideo/index?previewVideoUrl=/film')
   const load = vi.fn(async () => new Response('film', { headers: { 'Content-Type': 'video/quicktime' } }))
   vi.stubGlobal('fetch', load)
@@ -200,13 +203,15 @@ test('an iPhone saves a film that took long to load, also after its sheet was cl
   await fireEvent.click(save)
   await fireEvent.click(await screen.findByText('保存'))
   await waitFor(() => expect(share).toHaveBeenCalledTimes(2))
+  const lost = { arrayBuffer: () => Promise.reject(new DOMException('', 'NotFoundError')) } as Blob
+  if (loads > 1) vi.spyOn(Blob.prototype, 'slice').mockReturnValueOnce(lost)
   await waitFor(() => {
     save.click()
     expect(share).toHaveBeenCalledTimes(3)
   })
   await screen.findByText('下载成功,已保存到相册')
   expect(share.mock.lastCall![0].files![0]!.name).toMatch(/^视频\d+\.mp4$/)
-  expect(load).toHaveBeenCalledTimes(1)
+  expect(load).toHaveBeenCalledTimes(loads)
 })
 
 test('members who have read a message and who have not', async () => {

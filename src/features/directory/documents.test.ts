@@ -11,6 +11,12 @@ const READER = '/pages/common/plugin_android_reader'
 
 beforeEach(localFiles.clear)
 
+/** The phone has lost the next file that the app looks at. */
+function loseFile() {
+  const lost = { arrayBuffer: () => Promise.reject(new DOMException('', 'NotFoundError')) } as Blob
+  return vi.spyOn(Blob.prototype, 'slice').mockReturnValueOnce(lost)
+}
+
 test('a document is fetched once, and again when it had not arrived', async () => {
   const { world } = openApp('/pages/my/changePassword')
   const minutes = { id: 'document-minutes', name: '会议纪要.txt' }
@@ -112,13 +118,43 @@ test('a film that a locked iPhone has lost is read again from the phone, and one
     return found!
   })
   const before = film.src
-  const lost = { arrayBuffer: () => Promise.reject(new DOMException('', 'NotFoundError')) } as Blob
-  const reading = vi.spyOn(Blob.prototype, 'slice').mockReturnValueOnce(lost)
+  const reading = loseFile()
   await fireEvent.error(film)
   await waitFor(() => expect(film.src).not.toBe(before))
   reading.mockRestore()
   await fireEvent.error(film)
   await screen.findByText('其他应用打开')
+})
+
+test('a document that a locked iPhone has lost is handed on all the same', async () => {
+  await localFiles.keep('letter', '函.doc', new Blob(['x']))
+  openApp(`${READER}?path=letter&fileName=函.doc`)
+  const share = vi.fn((_: { files: File[] }) => Promise.resolve())
+  vi.stubGlobal('navigator', { ...navigator, canShare: () => true, share })
+  vi.stubGlobal('matchMedia', () => ({ matches: true }))
+  const handOn = async () => {
+    await fireEvent.click(await screen.findByText('其他应用打开'))
+    await waitFor(() => expect(share).toHaveBeenCalled())
+    return share.mock.calls.pop()![0].files[0]
+  }
+  const before = await handOn()
+  const reading = loseFile()
+  expect(await handOn()).not.toBe(before)
+  reading.mockRestore()
+  vi.unstubAllGlobals()
+})
+
+test('a document whose copy the phone has lost is fetched anew', async () => {
+  openApp('/pages/my/changePassword')
+  const minutes = { id: 'document-minutes', name: '会议纪要.txt' }
+  await openAttachment(minutes)
+  await screen.findByText(/各乡镇综治中心/)
+  goBack()
+  const asked = vi.spyOn(globalThis, 'fetch')
+  const reading = loseFile()
+  await openAttachment(minutes)
+  expect(asked).toHaveBeenCalledOnce()
+  reading.mockRestore()
 })
 
 test('a spreadsheet shows its cells, merged ones as one', async () => {
@@ -182,8 +218,14 @@ test.each(['xlsx', 'biff8'] as const)('a spreadsheet (%s) reads as on a desktop 
 test('a web table that calls itself a spreadsheet is read to its end, also in the characters of older systems', async () => {
   const rows = Array.from({ length: 1001 }, (_, number) => `<tr><td>第${number}户</td></tr>`)
   await localFiles.keep('export', '台账.xls', new Blob([`<html><table>${rows.join('')}</table></html>`]))
+  // An iPhone that is locked meanwhile takes the file from the page.
+  const reading = vi.spyOn(File.prototype, 'arrayBuffer').mockImplementationOnce(function (this: File) {
+    reading.mockRejectedValue(new DOMException('', 'NotFoundError'))
+    return Blob.prototype.arrayBuffer.call(this)
+  })
   openApp(`${READER}?path=export&fileName=台账.xls`)
   await screen.findByText('第1000户')
+  reading.mockRestore()
   goBack()
 
   // 通知书 in GBK.

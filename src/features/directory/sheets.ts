@@ -92,9 +92,9 @@ const shown = (all: unknown[], infos: { hidden?: boolean }[] = []) =>
   [...all.keys()].filter((place) => !infos[place]?.hidden)
 
 /** The sheets of a file, of each its first rows. */
-export async function readSheets(file: Blob, sheetRows: number): Promise<Sheet[]> {
+export async function readSheets(bytes: ArrayBuffer, sheetRows: number): Promise<Sheet[]> {
   const library = await import('@e965/xlsx')
-  const { SheetNames, Sheets, Workbook } = open(library, new Uint8Array(await file.arrayBuffer()), sheetRows)
+  const { SheetNames, Sheets, Workbook } = open(library, new Uint8Array(bytes), sheetRows)
   return SheetNames.filter((_, place) => !Workbook?.Sheets?.[place]?.Hidden).map((name) => {
     const sheet = Sheets[name]!
     const all = textsOf(library, sheet)

@@ -254,6 +254,29 @@ test('the second tap of a double one reaches nothing of what has opened', async 
   expect(phone.url()).toContain('radioSelectUser')
 })
 
+test('a double tap answers no question that a busy phone draws late', async () => {
+  const phone = await takePhone('/pages/my/index2')
+  const question = phone.getByRole('alertdialog')
+  const refuse = question.getByRole('button', { name: '取消' })
+  const leave = phone.getByText('退出登录', { exact: true })
+  await leave.tap()
+  const { x, y } = (await refuse.boundingBox())!
+  await refuse.tap()
+  await phone.locator('.shield').waitFor({ state: 'hidden' })
+  await phone.evaluate(() => {
+    function draw() {
+      const end = performance.now() + 400
+      while (performance.now() < end);
+    }
+    addEventListener('click', () => requestAnimationFrame(draw), { once: true })
+  })
+  await leave.tap()
+  await phone.waitForTimeout(100)
+  await phone.touchscreen.tap(x + 9, y + 9)
+  await phone.waitForTimeout(500)
+  expect(await question.isVisible()).toBe(true)
+})
+
 test('the second tap on 置顶 opens none of the chats that slide under the finger', async () => {
   const phone = await takePhone('/pages/conversation/conversationList/index')
   const row = phone.locator('.van-swipe-cell', { hasText: '云溪乡综治中心' })

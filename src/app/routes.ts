@@ -1,6 +1,8 @@
 import { usePageTable, type PageRoute } from '@/kit/pages'
 import { frame } from './tabs'
 import './typing'
+// Whoever reads a record once more is asked about his words as he leaves it, also where the app was closed meanwhile.
+import '@/ui/leaving'
 
 /** Every room's pages, gathered from its `routes.ts`. */
 const rooms = import.meta.glob<Record<string, PageRoute>>('../features/*/routes.ts', {

@@ -1,6 +1,6 @@
 import { openPages, relaunch, resumePages, stack, topPage, type Entry } from '@/kit/pages'
 import { storage } from '@/kit/storage'
-import { layAside } from '@/ui/drafts'
+import { layAside } from '@/ui/keptDrafts'
 
 declare module '@/kit/storage' {
   interface StorageKeys {

@@ -118,7 +118,19 @@ test('a film that a locked iPhone has lost is read again from the phone, and one
   await waitFor(() => expect(film.src).not.toBe(before))
   reading.mockRestore()
   await fireEvent.error(film)
-  await screen.findByText('其他应用打开')
+  const other = await screen.findByText('其他应用打开')
+
+  // Another app gets one that can be read, too.
+  const share = vi.fn(() => Promise.resolve())
+  vi.stubGlobal('navigator', { ...navigator, canShare: () => true, share })
+  vi.stubGlobal('matchMedia', () => ({ matches: true }))
+  const finding = vi.spyOn(localFiles, 'find')
+  vi.spyOn(Blob.prototype, 'slice').mockReturnValueOnce(lost)
+  await fireEvent.click(other)
+  await waitFor(() => expect(share).toHaveBeenCalled())
+  expect(share).toHaveBeenCalledWith({ files: [await finding.mock.results[0]!.value] })
+  vi.restoreAllMocks()
+  vi.unstubAllGlobals()
 })
 
 test('a spreadsheet shows its cells, merged ones as one', async () => {

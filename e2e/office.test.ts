@@ -1,3 +1,4 @@
+import type { Locator } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { documents } from '../sandbox/files/documents'
 import { takePhone } from './phone'
@@ -54,13 +55,16 @@ test('a clerk drafts a document, and his leader reads it and signs it with the f
   // What was drawn for pages that have passed would fill a phone's memory.
   const isKept = () => drawings.evaluate((all) => all.some(({ width, isConnected }) => width && !isConnected))
   await expect.poll(isKept).toBe(false)
-  // Phones drop what was drawn while another app is in front, and iPhones don't tell.
-  for (const state of ['hidden', 'visible'])
-    await page.evaluate((canvas: HTMLCanvasElement, value) => {
-      canvas.width = 1
-      Object.defineProperty(document, 'visibilityState', { value, configurable: true })
-      document.dispatchEvent(new Event('visibilitychange'))
-    }, state)
+  /** Phones drop what was drawn while another app is in front, and iPhones don't tell. */
+  async function leaveFor(drawing: Locator) {
+    for (const state of ['hidden', 'visible'])
+      await drawing.evaluate((canvas: HTMLCanvasElement, value) => {
+        canvas.width = 1
+        Object.defineProperty(document, 'visibilityState', { value, configurable: true })
+        document.dispatchEvent(new Event('visibilitychange'))
+      }, state)
+  }
+  await leaveFor(page)
   await expect.poll(isDrawn).toBe(true)
   await leader.goBack()
 
@@ -86,6 +90,8 @@ test('a clerk drafts a document, and his leader reads it and signs it with the f
       await touch('touchMove', thumb(step), { x: pad.x + 60 + step * 12, y: pad.y + 100 + step * 30 })
     await touch('touchEnd')
     expect(await isInked(60 + steps * 12, 100 + steps * 30)).toBe(true)
+    await leaveFor(leader.locator('.sign-pad canvas'))
+    await expect.poll(() => isInked(60 + steps * 12, 100 + steps * 30)).toBe(true)
     // The signature outlasts a turn of the phone.
     await leader.setViewportSize({ width: 844, height: 390 })
     await leader.getByRole('button', { name: '保存' }).tap()

@@ -131,15 +131,20 @@ async function shell(event) {
   return reply
 }
 
-/** Another app hands documents over; the app takes them when it comes to the foreground. */
+/** Another app hands documents over; the app takes them when it comes to the foreground, or tells that there was no room. */
 async function receive(request) {
-  const files = (await request.formData()).getAll('file')
-  const inbox = await caches.open(SHARED)
-  for (const [index, file] of files.entries()) {
-    const headers = { 'Content-Type': file.type, 'X-File-Name': encodeURIComponent(file.name) }
-    await inbox.put(`/shared-file/${index}`, new Response(file, { headers }))
+  try {
+    const files = (await request.formData()).getAll('file')
+    const inbox = await caches.open(SHARED)
+    for (const [index, file] of files.entries()) {
+      const headers = { 'Content-Type': file.type, 'X-File-Name': encodeURIComponent(file.name) }
+      await inbox.put(`/shared-file/${index}`, new Response(file, { headers }))
+    }
+    return Response.redirect('/', 303)
+  } catch {
+    await caches.delete(SHARED)
+    return Response.redirect('/?share=lost', 303)
   }
-  return Response.redirect('/', 303)
 }
 
 self.addEventListener('fetch', (event) => {

@@ -49,23 +49,6 @@ document.addEventListener('keypress', (event) => {
 })
 
 /**
- * The tap that enters a field puts its caret first. What is typed into a counter, or over the dots of a known password, takes
- * the place of what stands there. A new password goes on behind its dots. Beside a text at the right edge the tap has put the
- * caret before it, where nothing is added nor deleted.
- */
-const TYPED_ANEW = '[type=number], [role=spinbutton], [type=password][autocomplete=current-password]'
-const isBeforeText = (field: HTMLInputElement | HTMLTextAreaElement) =>
-  field.selectionEnd === 0 && !field.readOnly && getComputedStyle(field).textAlign === 'right'
-document.addEventListener('focusin', ({ target }) => {
-  if (!(target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement)) return
-  setTimeout(() => {
-    if (target.matches(TYPED_ANEW)) target.select()
-    else if (target.type === 'password' || isBeforeText(target))
-      target.setSelectionRange(target.value.length, target.value.length)
-  })
-})
-
-/**
  * Browsers remember for months what stood in the fields of a page, such as identity numbers, also what the app has filled in,
  * and offer it to whoever uses the phone next, unless a field says what it takes. Longer texts they don't keep, and
  * with an "off" there the keyboards of Android would suggest no words.

@@ -60,3 +60,29 @@ document.addEventListener(
   ({ target }) => (target as Element).closest('.van-field__clear') && endWord(),
   true,
 )
+
+/**
+ * What is typed into a counter, or over the dots of a known password, takes the place of what stands there. A new password
+ * goes on behind its dots. Beside a text at the right edge a tap puts the caret before it, where nothing is added nor deleted.
+ */
+const TYPED_ANEW = '[type=number], [role=spinbutton], [type=password][autocomplete=current-password]'
+const isBeforeText = (field: HTMLInputElement | HTMLTextAreaElement) =>
+  field.selectionEnd === 0 && !field.readOnly && getComputedStyle(field).textAlign === 'right'
+document.addEventListener('focusin', ({ target }) => {
+  if (!(target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement)) return
+  const { value } = target
+  const placeCaret = () => {
+    // Whoever types at once would lose his first letters.
+    if (target.value !== value) return
+    if (target.matches(TYPED_ANEW)) target.select()
+    else if (target.type === 'password' || isBeforeText(target))
+      target.setSelectionRange(value.length, value.length)
+  }
+  placeCaret()
+  // A tap puts its own caret after that, on some phones only once it is over.
+  target.addEventListener('click', placeCaret)
+  setTimeout(() => {
+    target.removeEventListener('click', placeCaret)
+    placeCaret()
+  })
+})

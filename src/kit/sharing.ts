@@ -21,3 +21,10 @@ export async function takeSharedFiles(): Promise<SharedFile[]> {
   }
   return taken
 }
+
+/** Whether the service worker had no room for what another app has handed over. It says so in the address, once. */
+export function isShareLost() {
+  const isLost = location.search === '?share=lost'
+  if (isLost) history.replaceState(history.state, '', location.pathname + location.hash)
+  return isLost
+}

@@ -7,6 +7,7 @@ import { needHelpPersons } from '@sandbox/care/records'
 import { cases } from '@sandbox/cases/records'
 import { allRegions } from '@sandbox/prefecture/regions'
 import { userByAccount } from '@sandbox/prefecture/users'
+import { disputesApi } from '@/features/disputes/api'
 import { dialogs } from '@/kit/dialogs'
 import { pressBack, topPage, type PageAddress } from '@/kit/pages'
 import { dictionary } from '@/backend/dictionaries'
@@ -306,13 +307,15 @@ test('a new case needs its party first, and another region takes the grid with i
 test('a sum counts nothing that could not be read, and is there after another try', async () => {
   const world = startWorld()
   trouble(world, focusCase.queryCaseList, { refuse: '系统繁忙' })
+  const many = { content: [{ id: 'first', name: '宅基地纠纷' }], totalElements: 312, totalPages: 7 }
+  trouble(world, disputesApi.getDisputesCurrentOrgList, { data: many })
   as(world, 'xiangjizongzhizhongxin_06').open(
     '/grassrootsGovernance/personInvolvedCase/gridInvolveCaseIndex?gridId=grid-990821100001-1',
   )
   const total = async () => (await screen.findByText(/^发案总数/)).textContent.trim()
   const count = async (name: string) =>
     (await screen.findByRole('tab', { name: new RegExp(name) })).querySelector('b')!.textContent
-  await expect.poll(() => count('矛盾纠纷')).toMatch(/^\d+$/)
+  await expect.poll(() => count('矛盾纠纷')).toBe('312')
   await expect.poll(() => count('案事件')).toMatch(/^\d+$/)
   expect([await count('三类案件'), await total()]).toEqual(['–', '发案总数 – 件'])
 

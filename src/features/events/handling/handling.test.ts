@@ -111,6 +111,15 @@ test('two units work on an event at the same time; the host closes it, and the o
   expect(screen.queryByRole('button', { name: '案件办结' })).toBeNull()
   await tap('办理')
   await write('请填写办理情况', '已组织调解')
+  trouble(world, api.handleEventBL, { unheard: true })
+  await tap('保存办理情况')
+  await screen.findByText(/不会重复提交/)
+  // Other words would stand beside those that may have arrived.
+  await write('请填写办理情况', '已组织两次调解')
+  await tap('保存办理情况')
+  await screen.findByText(/会多出一条记录/)
+  await tap('取消')
+  await write('请填写办理情况', '已组织调解')
   await tap('保存办理情况')
   await screen.findByText('案件办理情况保存成功!')
 

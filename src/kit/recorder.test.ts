@@ -1,9 +1,15 @@
 import { expect, test, vi } from 'vitest'
 import { record } from './recorder'
 
-vi.mock('@mediabunny/mp3-encoder', () => {
-  throw new TypeError('the encoder got lost on its way')
-})
+const encoder = vi.hoisted(() => ({
+  asked: async () => {
+    throw new TypeError('the encoder got lost on its way')
+  },
+}))
+vi.mock('mediabunny', async (original) => ({
+  ...(await original<object>()),
+  canEncodeAudio: () => encoder.asked(),
+}))
 
 /** Records on a phone that decodes so. */
 async function said(decodeAudioData: () => Promise<object>, mimeType = 'audio/webm') {
@@ -51,4 +57,13 @@ test('a phone that can’t decode its own recording hands it out as it is', asyn
   expect(file.name).toMatch(/\.m4a$/)
   expect(file.type).toBe('audio/mp4')
   expect(await file.text()).toBe('words')
+})
+
+test('a phone on which the encoder would never answer doesn’t wait for it', async () => {
+  encoder.asked = () => new Promise(() => {})
+  vi.spyOn(WebAssembly, 'validate').mockReturnValue(false)
+  const asked = performance.now()
+  const file = await said(async () => ({ getChannelData: () => new Float32Array(8) }))
+  expect(file.name).toMatch(/\.wav$/)
+  expect(performance.now() - asked).toBeLessThan(5000)
 })

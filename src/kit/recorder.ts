@@ -28,6 +28,11 @@ async function decode(sound: Blob, samples: number) {
   return (await context.decodeAudioData(await sound.arrayBuffer())).getChannelData(0)
 }
 
+/** The smallest program with a vector in it. The encoder is full of them, and where none run it answers nothing. */
+const VECTOR = Uint8Array.of(0, 97, 115, 109, 1, 0, 0, 0, 1, 5, 1, 96, 0, 1, 123)
+/** iPhones can from iOS 16.4 on. */
+const canEncode = () => WebAssembly.validate(VECTOR)
+
 /** The encoder is large and comes with the first note. */
 async function encode(sound: Blob) {
   const [
@@ -100,12 +105,12 @@ async function asRecorded(sound: Blob) {
 
 /** What somebody has said is never lost with a signal: nobody says it twice in the same words. */
 const written = async (sound: Blob) =>
-  (await inTime(encode(sound))) ?? writePlainly(sound).catch(() => asRecorded(sound))
+  (canEncode() && (await inTime(encode(sound)))) || writePlainly(sound).catch(() => asRecorded(sound))
 
 /** Records from the microphone, for which the phone asks the user the first time. Rejects with what to tell him. */
 export async function record(): Promise<Recording> {
   // Ready by the time the user has said what he had to say.
-  void import('@mediabunny/mp3-encoder').catch(() => undefined)
+  if (canEncode()) void import('@mediabunny/mp3-encoder').catch(() => undefined)
   if (!navigator.mediaDevices) throw new Error('当前网址不是 HTTPS，浏览器不提供录音')
   const microphone = await openMedia('audio').catch(({ name }: Error) => {
     throw new Error(

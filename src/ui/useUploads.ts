@@ -3,10 +3,12 @@ import { RequestFailed, type ReplyEnvelope } from '@/backend/envelope'
 import { isCutOff, isRefusal, uploadFile, type FileStoreName } from '@/backend/files'
 import type { StoredFile } from '@/backend/records'
 import { uuid } from '@/kit/device'
+import { foreground } from '@/kit/foreground'
 import { localFiles } from '@/kit/localFiles'
 import { isCommon } from '@/kit/media'
 import { usePage, type Page } from '@/kit/pages'
 import { isReadable, PAUSE } from '@/kit/transfer'
+import { until } from '@/kit/until'
 import { useDraft } from './drafts'
 import type { FileKind } from './fileKinds'
 import { holdAttachments } from './leaving'
@@ -54,6 +56,21 @@ interface UploadOptions {
 /** A file that breaks off more often would use up its user's data. */
 const MOST_BREAKS = 10
 
+/**
+ * Browsers write down up to a minute late what a form says, and cheap phones close them behind the camera before that: the
+ * next start asks again for a file that has arrived meanwhile. Until its user is back, a note of this type lies in the place
+ * of its copy and holds the id under which it is stored, so that the form says the same as before.
+ */
+const ARRIVED = 'text/arrived'
+
+async function dropCopy(id: string, arrived?: StoredFile) {
+  if (arrived && !foreground.value)
+    await localFiles
+      .keep(id, arrived.name, new Blob([arrived.id], { type: ARRIVED }))
+      .then(() => until(() => foreground.value), console.warn)
+  await localFiles.remove(id)
+}
+
 /** A file as it was chosen, or else its copy. */
 async function findFile({ id, file }: Upload) {
   if (file && (await isReadable(file))) return file
@@ -86,9 +103,10 @@ export function useUploads(files: Ref<StoredFile[]>, { store: service, prepare, 
   let stored: Promise<unknown> = Promise.resolve()
 
   const waiting = useDraft(reactive({ files: [] as Waiting[] }), `files ${page.failures.size}`)
-  function settle({ id }: Waiting) {
+  function settle({ id }: Waiting, arrived?: StoredFile) {
     waiting.files = waiting.files.filter((file) => file.id !== id)
-    localFiles.remove(id).catch(console.warn)
+    // Its copy may still be on its way to the phone's storage.
+    void kept.then(() => dropCopy(id, arrived)).catch(console.warn)
   }
 
   const hasFailed = () => uploads.value.some(({ failed }) => failed)
@@ -102,7 +120,7 @@ export function useUploads(files: Ref<StoredFile[]>, { store: service, prepare, 
     uploads.value = []
     left.forEach(({ transfer }) => transfer.abort())
     // Nobody comes back to a form without a draft.
-    void nextTick(() => waiting.files.filter(({ id }) => !isInDraft(id)).forEach(settle))
+    void nextTick(() => waiting.files.filter(({ id }) => !isInDraft(id)).forEach((file) => settle(file)))
   })
 
   function remove(upload: Upload) {
@@ -119,9 +137,8 @@ export function useUploads(files: Ref<StoredFile[]>, { store: service, prepare, 
 
   const isWaiting = (id: string) => waiting.files.some((file) => file.id === id)
   async function keepCopy({ id, name, file }: Waiting & { file: File }) {
-    if (isWaiting(id)) await localFiles.keep(id, name, file)
     // It may be sent by then.
-    if (!isWaiting(id)) await localFiles.remove(id)
+    if (isWaiting(id)) await localFiles.keep(id, name, file)
   }
 
   async function prepareFile(upload: Upload) {
@@ -130,6 +147,7 @@ export function useUploads(files: Ref<StoredFile[]>, { store: service, prepare, 
     if (chosen && chosen === upload.file && upload.isReady) return
     upload.isGone = !chosen
     if (!chosen) throw new Error('有附件还没有上传，手机里已找不到，请移除后重新选择')
+    if (chosen.type === ARRIVED) return void (upload.file = chosen)
     upload.file = await prepare(chosen, upload.kind)
     // Without a signal a photo may have missed its decoder, which comes with another try.
     upload.isReady = upload.kind !== 'picture' || isCommon(upload.file)
@@ -153,13 +171,17 @@ export function useUploads(files: Ref<StoredFile[]>, { store: service, prepare, 
         upload.isCut = false
         triggerRef(uploads)
       }
-      const id = await uploadFile(file, service, { progress, cancel: upload.transfer.signal })
+      const hasArrived = file.type === ARRIVED
+      const id = hasArrived
+        ? await file.text()
+        : await uploadFile(file, service, { progress, cancel: upload.transfer.signal })
       if (!isWanted(upload)) return
-      rememberFile(file, id, service)
-      files.value = join(files.value, { id, name: file.name, kind: upload.kind }, upload)
+      if (!hasArrived) rememberFile(file, id, service)
+      const arrived = { id, name: file.name, kind: upload.kind }
+      files.value = join(files.value, arrived, upload)
       for (const earlier of uploads.value.slice(0, uploads.value.indexOf(upload))) earlier.later.push(id)
       uploads.value = uploads.value.filter((other) => other !== upload)
-      settle(upload)
+      settle(upload, arrived)
       // The form takes the value over before the next file joins it.
       await nextTick()
     } catch (error) {

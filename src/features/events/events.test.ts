@@ -11,9 +11,11 @@ import { userByRole } from '@sandbox/prefecture/users'
 import { fileStores } from '@/backend/files'
 import { disputesApi } from '@/features/disputes/api'
 import { homeFocusDataApi } from '@/features/home/api'
+import { foreground } from '@/kit/foreground'
 import { localFiles } from '@/kit/localFiles'
 import { findFile } from '@sandbox/files/store'
 import { openPage, packed, pressBack, topPage, type PageAddress } from '@/kit/pages'
+import { storage } from '@/kit/storage'
 import { eventReportApi } from './api'
 import type { EventToReport } from './records'
 
@@ -106,6 +108,26 @@ test('a picture that has not arrived is sent again after a reload, and not forgo
   await localFiles.clear()
   await reloadApp()
   await screen.findByRole('button', { name: /请重新选择.*x\.png/ })
+})
+
+test('a picture that arrives behind the camera stays in the form though the phone closes the app there', async () => {
+  const { world } = openApp(FORM, 'wg_02')
+  await fill()
+  world.troubles.set(fileStores.governance.upload, [{ delay: 300 }, { refuse: '已上传过' }])
+  await choosePicture()
+  const kept = async () => Math.max(0, ...(await localFiles.sizes()).values())
+  await expect.poll(kept).toBe(1)
+  const writtenDown = { ...localStorage }
+  foreground.value = false
+  await screen.findByRole('button', { name: '删除图片1' })
+  await expect.poll(kept).toBeGreaterThan(1)
+  localStorage.clear()
+  Object.assign(localStorage, writtenDown)
+  storage.refresh()
+  await reloadApp()
+  await screen.findByRole('button', { name: '删除图片1' })
+  foreground.value = true
+  await expect.poll(kept).toBe(0)
 })
 
 test('a report whose reply was lost in the evening is stored once when it is sent again in the morning', async () => {

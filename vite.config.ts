@@ -40,6 +40,8 @@ export default defineConfig({
   resolve: { alias: { '@': here('./src'), '@sandbox': here('./sandbox'), '@test': here('./test') } },
   // Checkouts that share their packages keep caches of their own.
   cacheDir: '.cache/vite',
+  // Tests play all backends: what `.env.local` sets for a site would lead them to the real ones.
+  envDir: process.env.VITEST || process.env.TESTED ? false : '.',
   // The oldest phones the app runs on; ESLint keeps out what they lack and no build can add.
   build: { outDir: 'dist/app', target: ['es2022', 'chrome100', 'safari15.4'], reportCompressedSize: false },
   test: {

@@ -1,9 +1,11 @@
+import { randomBytes } from 'node:crypto'
 import { mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync, utimesSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { brotliDecompressSync } from 'node:zlib'
 import { afterAll, expect, test, vi } from 'vitest'
 import { build, createLogger, resolveConfig } from 'vite'
+import { firstScreen } from '../scripts/firstScreen'
 import { release } from '../scripts/release'
 import { checkSettings } from '../scripts/settings'
 
@@ -80,4 +82,17 @@ test('a build tells of misspelt settings, and stops at one with which the app wo
     expect.stringMatching(/^VITE_IM_WSURL is no setting/),
   ])
   await expect(envFile(`VITE_ICE_SERVERS=${servers}`)).rejects.toThrow('VITE_ICE_SERVERS is not JSON')
+})
+
+test('a build stops at more code before the first screen than the limit, and never at what a site sets', async () => {
+  const key = randomBytes(3000).toString('hex')
+  const start = (code: string) => {
+    writeFileSync(join(root, 'main.js'), code)
+    const [logLevel, outDir] = ['silent', join(root, 'start')] as const
+    return build({ root, configFile: false, logLevel, build: { outDir }, plugins: [firstScreen(1)] })
+  }
+  writeFileSync(join(root, '.env.local'), `VITE_MAP_KEY=${key}`)
+  await start('document.title = import.meta.env.VITE_MAP_KEY')
+  writeFileSync(join(root, '.env.local'), '')
+  await expect(start(`document.title = '${key}'`)).rejects.toThrow('travel before the first screen')
 })

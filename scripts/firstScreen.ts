@@ -1,16 +1,20 @@
 import { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { dirname, join } from 'node:path'
 import type { Plugin } from 'vite'
 import { isAppBuild } from './appFiles.ts'
 import { compress } from './compressed.ts'
 
-/** Kilobytes that travel before the first screen; what the backends answer until then comes on top. */
+/**
+ * Kilobytes that travel before the first screen; what the backends answer until then comes on top, and so do the settings
+ * of who builds it, such as addresses and keys: no code can do without them.
+ */
 const LIMIT = 98
 
 /** The sources of the last build that kept to the limit, with their sizes. */
 const MEMORY = '.cache/first-screen.json'
-function remembered(): Record<string, number> | undefined {
+function remembered(memory: string): Record<string, number> | undefined {
   try {
-    return JSON.parse(readFileSync(MEMORY, 'utf8')) as Record<string, number>
+    return JSON.parse(readFileSync(memory, 'utf8')) as Record<string, number>
   } catch {
     return undefined
   }
@@ -40,12 +44,16 @@ export const firstScreen = (limit = LIMIT): Plugin => ({
           sources[name] = (sources[name] ?? 0) + renderedLength
         }
       }
-      if (total <= limit) {
-        mkdirSync('.cache', { recursive: true })
-        writeFileSync(MEMORY, JSON.stringify(sources))
+      const { env, root } = this.environment.config
+      const settings = Object.entries(env).filter(([name]) => name.startsWith('VITE_'))
+      const most = limit + (await sizeOf(settings.join('\n')))
+      const memory = join(root, MEMORY)
+      if (total <= most) {
+        mkdirSync(dirname(memory), { recursive: true })
+        writeFileSync(memory, JSON.stringify(sources))
         return
       }
-      const known = remembered()
+      const known = remembered(memory)
       const grown = Object.entries(sources)
         .map(([name, size]) => ({ name, size, more: size - (known?.[name] ?? 0) }))
         .filter(({ more }) => more > 0)
@@ -53,7 +61,7 @@ export const firstScreen = (limit = LIMIT): Plugin => ({
         .slice(0, 20)
         .map(({ name, size, more }) => `  ${name} (${more === size ? 'new' : 'grown'}, ${more} characters)`)
       this.error(
-        `${total.toFixed(1)} KB travel before the first screen, ${limit} at most. ` +
+        `${total.toFixed(1)} KB travel before the first screen, ${most.toFixed(1)} at most. ` +
           `${known ? 'Since the last build that kept to it' : 'What is in it'}:\n${grown.join('\n')}\n` +
           'Load what the home tab can do without by import(), or import it from a smaller file.',
       )

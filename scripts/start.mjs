@@ -14,5 +14,5 @@ if (port)
   })
 
 install()
-await build()
+await build(false)
 await import('../dist/server/main.js')

@@ -53,7 +53,9 @@ export async function all(...steps) {
   if (passed.includes(false)) process.exit(1)
 }
 
-export async function build() {
+/** `isTested` leaves out the settings of a site. */
+export async function build(isTested = true) {
+  if (isTested) process.env.TESTED = '1'
   await all(['build of the app', ['vite', 'build', '--emptyOutDir', '--logLevel', 'warn']])
   const server = ['--ssr', 'sandbox/main.ts', '--outDir', 'dist/server']
   await all(['build of the server', ['vite', 'build', '--logLevel', 'warn', ...server]])

@@ -6,7 +6,10 @@ import type { World } from '@sandbox/machinery/world'
 import { tabMarks } from '@/kit/badges'
 import { dialogs } from '@/kit/dialogs'
 import lifecycle from './lifecycle'
-import { appRate, downloadFile, isNewer, newestVersion } from './updates'
+import { appRate, appShowVersion, downloadFile, isNewer, newestVersion } from './updates'
+
+/** Newer than the app, whose own number goes up with its releases. */
+const NEXT = '999.0.0'
 
 const ANDROID = 'Mozilla/5.0 (Linux; Android 14; Phone Build/1) Mobile'
 const IPHONE = 'Mozilla/5.0 (iPhone; CPU iPhone OS 17_0 like Mac OS X)'
@@ -34,8 +37,8 @@ test.each([
 ])('an app at the limit has to be updated; flag %d installs %s', async (flag, name) => {
   useSystem(ANDROID)
   const { world } = openApp('/pages/my/changePassword')
-  releases(world).limitVersion = '2.4.3'
-  publish(world, '2.4.4', flag)
+  releases(world).limitVersion = appShowVersion
+  publish(world, NEXT, flag)
   void lifecycle.launch![0]!()
   await screen.findByText(/^您的版本过低/)
   expect(screen.queryByText('取消')).toBeNull()
@@ -49,13 +52,13 @@ test.each([
 
 test.each([
   ['above the limit', ANDROID, '2.4.2'],
-  ['on an iPhone', IPHONE, '2.4.3'],
+  ['on an iPhone', IPHONE, appShowVersion],
   ['without a limit', ANDROID, null],
 ])('%s nothing has to be updated', async (_, agent, limit) => {
   useSystem(agent)
   const { world } = openApp('/pages/my/changePassword')
   releases(world).limitVersion = limit as string
-  publish(world, '2.4.4', 2)
+  publish(world, NEXT, 2)
   await lifecycle.launch![0]!()
   expect(dialogs.modals).toEqual([])
 })
@@ -64,9 +67,9 @@ test('what comes with the page blocks nobody while the page has nothing newer', 
   useSystem(ANDROID)
   vi.stubGlobal('packageInstaller', undefined)
   const { world } = openApp('/pages/my/changePassword')
-  releases(world).limitVersion = '2.4.3'
+  releases(world).limitVersion = appShowVersion
   await lifecycle.launch![0]!()
-  publish(world, '2.4.4', 2)
+  publish(world, NEXT, 2)
   await lifecycle.launch![0]!()
   expect(dialogs.modals).toEqual([])
 })
@@ -75,7 +78,7 @@ test('an iPhone needs no package: a newer release takes a new start, and gives t
   useSystem(IPHONE)
   vi.stubGlobal('packageInstaller', undefined)
   const { world } = openApp('/pages/my/changePassword')
-  publish(world, '2.5.0', 1)
+  publish(world, NEXT, 1)
   const running = document.createElement('script')
   running.setAttribute('src', '/assets/running.js')
   vi.spyOn(document, 'querySelector').mockReturnValue(running)
@@ -104,7 +107,7 @@ test('a newer version marks the settings tab and is offered there', async () => 
   const { world } = openApp('/pages/login/index')
   await lifecycle.show![0]!()
   expect(tabMarks.has(4)).toBe(false)
-  publish(world, '2.5.0', 1)
+  publish(world, NEXT, 1)
   await lifecycle.show![0]!()
   expect(tabMarks.get(4)).toBe(true)
 })
@@ -112,7 +115,7 @@ test('a newer version marks the settings tab and is offered there', async () => 
 test('a package that is not there and one that fails to install are told', async () => {
   useSystem(ANDROID)
   const { world } = openApp('/pages/my/changePassword')
-  publish(world, '2.5.0', 1)
+  publish(world, NEXT, 1)
   const { findUpdate, forceDownloadFile } = await import('.')
   const update = (await findUpdate())!
   install.mockRejectedValueOnce({ code: -1229 })

@@ -87,7 +87,18 @@ const askPhone = () =>
     )
   })
 
-/** What the phone answers first, for whoever asks again a moment later. */
+/** Lets the phone look for its place, unless its user has refused it, until the returned function is called. */
+export function keepLooking(see: (coords: Coordinates) => unknown = () => undefined) {
+  const asked = isRefused ? undefined : phone()
+  const id = asked?.watchPosition(
+    ({ coords }) => see(coords),
+    () => undefined,
+    { enableHighAccuracy: true },
+  )
+  return () => asked?.clearWatch(id!)
+}
+
+/** What the phone answers first, or knows by now, for whoever asks again a moment later. */
 export const firstPosition = (system: PointSystem) =>
   new Promise<Point>((resolve, reject) => {
     setTimeout(() => reject(notYet()), SILENT)
@@ -157,13 +168,7 @@ export function seekPosition(
     if (isOver) return
     end = Date.now() + LONGEST
     patience = setTimeout(stop, LONGEST)
-    const asked = phone()
-    const id = asked.watchPosition(
-      ({ coords }) => see(coords),
-      () => undefined,
-      { enableHighAccuracy: true },
-    )
-    endWatch = () => asked.clearWatch(id)
+    endWatch = keepLooking(see)
   }
   askPhone().then(
     (coords) => {

@@ -98,6 +98,30 @@ test('rows that have moved up since the list was read are there all the same', a
   ])
 })
 
+test('whoever comes back to his list on a silent line goes on with its rows after five seconds', async () => {
+  let fail = () => {}
+  const load = vi
+    .fn(() => new Promise<never>((_, reject) => (fail = () => reject(new Error('silent')))))
+    .mockResolvedValueOnce(reply(rows(0, 10), 3) as never)
+  const list = listOf({ load, on: 'show' })
+  await vi.waitFor(() => expect(list.rows.value).toHaveLength(10))
+  const page = topPage()!
+  vi.useFakeTimers()
+  void list.reload()
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(page.masks).toHaveLength(1)
+  await vi.advanceTimersByTimeAsync(3000)
+  expect([page.masks.length, list.state.isLate, list.rows.value.length]).toEqual([0, true, 10])
+  vi.useRealTimers()
+
+  // What he does meanwhile on the next page has not failed.
+  openPage('/next' as PagePath)
+  await nextTick()
+  fail()
+  await vi.waitFor(() => expect(list.state.failed).toBe(true))
+  expect(dialogs.toast).toBe('')
+})
+
 test('without totals a list ends when fewer rows than asked came', async () => {
   const list = listOf({ load: async () => ({ code: 0, desc: '', data: rows(0, 7) }) })
   await vi.waitFor(() => expect(list.rows.value).toHaveLength(7))

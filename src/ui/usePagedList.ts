@@ -3,6 +3,9 @@ import { failureText, type PagedReply, type PageQuery, type ReplyEnvelope } from
 import { onReachBottom, onShow, outlast, usePage } from '@/kit/pages'
 import { newestOnly } from '@/kit/turns'
 
+/** Milliseconds after which whoever has come back to his list goes on with the rows that stand there. */
+const PATIENCE = 5000
+
 export interface PagedListOptions<Row, Shown> {
   /** Asks for a page; filters are whatever the page reads here. `undefined`: there is nothing to ask for yet. */
   load: (page: PageQuery) => Promise<ReplyEnvelope<PagedReply<Row> | Row[]>> | undefined
@@ -41,6 +44,8 @@ export function usePagedList<Row extends object, Shown extends object = Row>(
   const rows = shallowRef<Shown[]>([])
   const state = reactive({
     loading: false,
+    /** On a silent line, where the mask has given way. */
+    isLate: false,
     loaded: false,
     failed: false,
     ended: false,
@@ -84,9 +89,14 @@ export function usePagedList<Row extends object, Shown extends object = Row>(
     const isNewest = takeTurn()
     latest = asked
     const reply = options.load(asked)
-    state.loading = Boolean(reply)
+    Object.assign(state, { loading: Boolean(reply), isLate: false })
     if (!reply) return
     const release = options.cue === 'mask' ? loading() : undefined
+    const giveWay = () => {
+      release?.()
+      state.isLate ||= isNewest()
+    }
+    const patience = rows.value.length ? setTimeout(giveWay, PATIENCE) : undefined
     try {
       const { code, desc, data } = await reply
       if (!isNewest()) return
@@ -97,8 +107,10 @@ export function usePagedList<Row extends object, Shown extends object = Row>(
     } catch (error) {
       if (!isNewest()) return
       state.failed = true
-      toast(failureText(error, { reads: true }))
+      // On the next page it would seem to speak of that one.
+      if (page.shown) toast(failureText(error, { reads: true }))
     } finally {
+      clearTimeout(patience)
       release?.()
       if (isNewest()) Object.assign(state, { loading: false, loaded: true })
     }

@@ -5,20 +5,33 @@ import { signOut } from '@/features/accounts'
 import { locationRecordApi } from '@/features/calls/api'
 import { dialogs } from '@/kit/dialogs'
 import { goBack, openPage } from '@/kit/pages'
+import type { Point } from '@/kit/position'
 import { storage } from '@/kit/storage'
 import type { World } from '@sandbox/machinery/world'
 
 const { recordPosition } = locationRecordApi
 
 let denied: boolean
+/** Since when the phone has been asked without a break: it hears satellites half a minute later. */
+let searching: Map<number, number>
 beforeEach(() => {
   denied = false
+  searching = new Map()
+  let searches = 0
   vi.useFakeTimers({ shouldAdvanceTime: true })
   vi.stubGlobal('navigator', {
     ...navigator,
     geolocation: {
-      getCurrentPosition: (found: (fix: object) => void, failed: (error: object) => void) =>
-        denied ? failed({ code: 1 }) : found({ coords: { latitude: 27.03, longitude: 109.02 } }),
+      getCurrentPosition(found: (fix: object) => void, failed: (error: object) => void) {
+        if (denied) return failed({ code: 1 })
+        const isExact = [...searching.values()].some((since) => Date.now() - since > 30_000)
+        found({ coords: { latitude: isExact ? 27.03 : 27.05, longitude: 109.02 } })
+      },
+      watchPosition() {
+        searching.set(++searches, Math.min(Date.now(), ...searching.values()))
+        return searches
+      },
+      clearWatch: (search: number) => searching.delete(search),
     },
   })
 })
@@ -62,6 +75,18 @@ test('a user on duty is seen every six seconds, below other pages too, until he 
   expect(told.at(-1)).toBe(1)
   await pass(12)
   expect(statuses(world)).toEqual(told)
+})
+
+test('a phone in a valley finds its exact place during duty, and looks for none afterwards', async () => {
+  const world = await onDuty()
+  await pass(42)
+  const places = sentTo(world, recordPosition).map(
+    (record) => (record as { coordinate: Point }).coordinate.lat,
+  )
+  expect(places[0]! - places.at(-1)!).toBeCloseTo(0.02, 3)
+  await press('已上线', '确认下线')
+  await screen.findByText('未上线')
+  expect(searching.size).toBe(0)
 })
 
 test('a phone that may not tell where it is says so once', async () => {

@@ -5,7 +5,7 @@ import { me } from '@/backend/me'
 import { beforeSignOut } from '@/features/accounts'
 import { locationRecordApi, MAP_TYPE } from '@/features/calls/api'
 import { showToast } from '@/kit/dialogs'
-import { askAnew, firstPosition, NoPosition } from '@/kit/position'
+import { askAnew, firstPosition, keepLooking, NoPosition } from '@/kit/position'
 import { storage } from '@/kit/storage'
 
 /**
@@ -67,6 +67,17 @@ const BREAK = 600_000
 /** When the server last heard of his duty from here, or told of it. */
 let heard = 0
 
+let endSearch = () => {}
+/**
+ * A phone answers with the place of the nearest mast, which may lie kilometres off. Satellites take a minute, and are heard only
+ * as long as somebody asks: so it goes on looking between two reports.
+ */
+function goOnLooking() {
+  const endFormer = endSearch
+  endSearch = isOnDuty.value ? keepLooking() : () => {}
+  endFormer()
+}
+
 let busy = false
 let leaving = false
 /** A slow phone or network skips reports instead of piling them up. */
@@ -74,7 +85,7 @@ async function report() {
   if (busy) return
   busy = true
   try {
-    last = await firstPosition('GCJ-02')
+    last = await firstPosition('GCJ-02').finally(goOnLooking)
     isLost.value = false
     if (Date.now() - heard > BREAK) await recallDuty()
     if (!isOnDuty.value || leaving) return
@@ -96,7 +107,10 @@ watch(
   (onDuty) => {
     clearInterval(timer)
     isLost.value = false
-    if (!onDuty) return void (heard = 0)
+    if (!onDuty) {
+      heard = 0
+      return endSearch()
+    }
     timer = setInterval(report, PERIOD)
     void report()
   },

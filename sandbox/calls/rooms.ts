@@ -25,6 +25,9 @@ export function openSeat(world: World, send: (frame: RoomFrame) => void) {
   const others = () => [...seats().values()].filter((other) => other !== seat)
   const tellOthers = (frame: RoomFrame) => others().forEach((other) => other.send(frame))
 
+  /** The room of a group belongs to its members, for as long as they are. */
+  const maySit = (userID: string) => im.groups.get(roomID)?.members.has(userID) ?? true
+
   function leave() {
     if (!seat || !seats().delete(seat.member.id)) return
     clearTimeout(seat.patience)
@@ -40,6 +43,7 @@ export function openSeat(world: World, send: (frame: RoomFrame) => void) {
     if (!room || !person) return send({ refused: '连接失败！' })
     roomID = room.roomID
     const { userID, nickname, faceURL } = person.info
+    if (!maySit(userID)) return send({ refused: '不是群成员' })
     const known = seats().get(given.id)
     const isFull = seats().size >= SEATS[room.mediaType]
     if (known ? known.userID !== userID : isFull) return send({ refused: '通话人数已满' })
@@ -55,6 +59,7 @@ export function openSeat(world: World, send: (frame: RoomFrame) => void) {
   return (frame: PhoneFrame) => {
     if ('join' in frame) join(frame.join, frame.token)
     if (!seat) return
+    if (!maySit(seat.userID)) leave()
     // He has been given up, or has come back over another line.
     if (seats().get(seat.member.id) !== seat) return send({ refused: '通话已结束' })
     if ('ping' in frame) send({ pong: true })

@@ -1,6 +1,15 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { GroupAtType, GroupMemberRole, GroupVerificationTypes, MessageType } from '@/kit/messaging/codes'
+import type { RoomFrame } from '@/kit/mediaRoom/protocol'
+import {
+  GroupAtType,
+  GroupMemberRole,
+  GroupVerificationTypes,
+  MessageType,
+  SessionType,
+} from '@/kit/messaging/codes'
+import type { Invitation } from '@/kit/messaging/records'
 import { imIdOf, startPhone, startPhones, type TestPhone } from '@test/messaging'
+import { openSeat } from '../calls/rooms'
 import type { User } from '../prefecture/users'
 import { createWorld, type World } from '../machinery/world'
 import { messaging } from './messaging'
@@ -281,4 +290,33 @@ test('a group that was founded while the line was silent is the one that a secon
   // Whoever goes on wants another one.
   await found()
   expect(groups.size).toBe(before + 2)
+})
+
+test('whoever is removed from a group no longer hears its calls', async () => {
+  const invitation: Invitation = {
+    inviterUserID: '',
+    inviteeUserIDList: [id('member')],
+    groupID,
+    roomID: groupID,
+    timeout: 30,
+    mediaType: 'audio',
+    sessionType: SessionType.Group,
+    platformID: 2,
+  }
+  await phones.owner.call('signalingInviteInGroup', { invitation })
+  const { token } = await phones.member.call('signalingAccept', { opUserID: '', invitation })
+  function enter() {
+    const told: RoomFrame[] = []
+    const say = openSeat(world, (frame) => told.push(frame))
+    say({ join: { id: 'stay', isAudioMuted: false, isVideoMuted: true }, token })
+    return { say, told }
+  }
+  const { say, told } = enter()
+  say({ ping: true })
+  expect(told.at(-1)).toEqual({ pong: true })
+
+  await phones.admin.call('kickGroupMember', groupID, '', [id('member')])
+  say({ ping: true })
+  expect(told.at(-1)).toEqual({ refused: '通话已结束' })
+  expect(enter().told).toEqual([{ refused: '不是群成员' }])
 })

@@ -266,3 +266,16 @@ test('a mouse stops a film, which stays there when it has gone out meanwhile', a
   await page.locator('[aria-label="视频"] img:not([src^="blob:"])').waitFor({ state: 'attached' })
   expect(await page.evaluate((address) => fetch(address).then(({ ok }) => ok), address)).toBe(true)
 })
+
+test('the same form in a second window is empty, and the first one still asks about its text', async () => {
+  const page = await sitDown('/grassrootsGovernance/superiorTask/publishTask')
+  const wanted = (window: Page) => window.getByPlaceholder('请填写任务要求')
+  await wanted(page).click()
+  await page.keyboard.insertText('请各村于五日前报送假期值班人员名单和联系电话，并由主任签字确认。'.repeat(2))
+  const other = await page.context().newPage()
+  await other.goto(page.url())
+  await wanted(other).waitFor()
+  expect(await wanted(other).inputValue()).toBe('')
+  await page.getByRole('button', { name: '返回' }).click()
+  await seen(page, '返回后将不再保留').waitFor()
+})

@@ -36,6 +36,7 @@ test('a mouse turns a wheel and signs, and keys choose what the wheel shows', as
   const year = Number(await shown.textContent())
   await drag(page, years, 0, 88)
   await expect.poll(() => shown.textContent()).toBe(String(year - 2))
+  expect(await years.getByRole('button', { name: '已选中' }).textContent()).toBe(String(year - 2))
   await page.mouse.wheel(0, 100)
   await expect.poll(() => shown.textContent()).toBe(String(year - 1))
   await page.mouse.wheel(0, -100)

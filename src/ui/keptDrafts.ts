@@ -9,7 +9,7 @@ import {
   type Page,
   type PagePath,
 } from '@/kit/pages'
-import { openElsewhere } from '@/kit/pages/windows'
+import { openInOtherWindows } from '@/kit/pages/windows'
 import { storage } from '@/kit/storage'
 import { differing, isSame, type Fields } from './changes'
 
@@ -53,7 +53,7 @@ export const hasText = ({ texts }: Draft) =>
   Object.values(texts).some(({ typed }) => Object.keys(typed).length > 0)
 const isRecent = ({ time }: Draft) => Date.now() - time < DAY
 const isOpen = ({ page }: Pick<Draft, 'page'>) =>
-  openElsewhere.has(page) || livePages.value.some(({ id }) => id === page)
+  openInOtherWindows.has(page) || livePages.value.some(({ id }) => id === page)
 /** Its user waits for the answer, and gets his words back where somebody else was faster. */
 const isOnItsWay = (draft: Draft) => livePages.value.some(({ id, sending }) => id === draft.page && sending)
 /** It waits for its user, who has left it before anybody had heard of it. */

@@ -5,7 +5,7 @@ import { livePages } from './stack'
  * The pages that other windows of the app have open: what is written there is theirs. Only those of computers tell each other: on a
  * phone the other window is one that its user has forgotten, and he goes on here with what he wrote there.
  */
-export const openElsewhere = new Set<number>()
+export const openInOtherWindows = new Set<number>()
 
 interface Told {
   open: number[]
@@ -23,8 +23,8 @@ function follow() {
     told = open
   }
   windows.onmessage = ({ data: { open, left, asks } }: MessageEvent<Told>) => {
-    for (const id of left) openElsewhere.delete(id)
-    for (const id of open) openElsewhere.add(id)
+    for (const id of left) openInOtherWindows.delete(id)
+    for (const id of open) openInOtherWindows.add(id)
     if (asks) tell(ids())
   }
   tell(ids(), true)

@@ -156,6 +156,20 @@ test('another organisation brings its own identity', async () => {
   expect(storage.get('orgJCZLRoles')?.map(({ id }) => id)).toEqual(['cun_role1', 'cun_role8'])
 })
 
+test('whoever acts for another organisation is not reminded again of what he has agreed to today', async () => {
+  const PERSONS = '/grassrootsGovernance/needHelpPersonnel/hookUp/index'
+  openAsBoth(PERSONS)
+  await fireEvent.click(await screen.findByRole('checkbox'))
+  await waitFor(() => expect(screen.queryByRole('checkbox')).toBeNull())
+  openPage('/pages/my/changeOrg')
+  await tap('选择该单位')
+  await screen.findByText('单位切换成功')
+  await waitFor(() => expect(topPage()?.path).toBe('/pages/home/index2'))
+  openPage(PERSONS)
+  await screen.findByText('暂无帮扶对象数据')
+  expect(screen.queryByText('知晓并同意')).toBeNull()
+})
+
 test('another organisation that comes late waits for the end of what the user has begun meanwhile', async () => {
   const { world } = openAsBoth(SETTINGS)
   openPage('/pages/my/changeOrg')

@@ -22,7 +22,7 @@ async function enterMessaging(userID: string) {
 
 /** What belongs to the phone or to the user himself, and not to the post in which he acts. */
 const personal =
-  /^(token(exp|QBGF)?|signInTime|loginType|account|user(id|name)|avatarUrl|organization\w+|regionCode|roles|orgJCZLSet|qbgf\w+|borderRegionTreeList|IM\w+|BusinessToken|unreadMessage|RootFontSize|onlineState|izTip|shareFile|totalPoints|mallUser\w+|written|device\w+|installationId)$|_/
+  /^(token(exp|QBGF)?|signInTime|loginType|account|user(id|name)|avatarUrl|organization\w+|regionCode|roles|orgJCZLSet|qbgf\w+|borderRegionTreeList|IM\w+|BusinessToken|unreadMessage|workRecordReporterDate|RootFontSize|onlineState|izTip|izSign|today|showListOverlay|clockAhead|shareFile|totalPoints|mallUser\w+|written|device\w+|installationId)$|_/
 
 const postOf = ({ org, lastLoginRoles }: JCUserInfo) => `${org.id} ${lastLoginRoles?.roleId}`
 

@@ -1,4 +1,4 @@
-import { withNumbers, withoutNulls } from '@/kit/values'
+import { withNumbers, fromOthers } from '@/kit/values'
 
 /** What every business backend answers. `code` 0 is success, `desc` the text for the user. */
 export interface ReplyEnvelope<Data = unknown> {
@@ -21,7 +21,7 @@ const isNote = (desc: string) => /exception|\.java:|###/i.test(desc) || !/\p{Scr
 
 /** A reply as the app reads it: some backends write codes as texts, and null where there is no value. */
 export function envelopeOf<Data>(json: unknown) {
-  const plain = withoutNulls(json as ReplyEnvelope<Data> | null) ?? undefined
+  const plain = fromOthers(json as ReplyEnvelope<Data> | null) ?? undefined
   const reply = withNumbers(plain, (name) => states.test(name))
   if (typeof reply?.code === 'string') reply.code = Number(reply.code)
   // Pages show it as it is, or behind words of their own.

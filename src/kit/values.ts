@@ -1,12 +1,17 @@
+/** They turn what stands behind them around: the address of a link, or the name of a program, would read as another one. */
+const TURNS = /[\u202a-\u202e\u2066-\u2069]/g
+
 /**
- * What others wrote as JSON, as the app reads it: backends say null where a member has no value, and such a member is
- * missing here, so that defaults and `?.` hold for it.
+ * What others wrote as JSON, as the app reads it: texts read as what they are, and where backends say null a member is
+ * missing, so that defaults and `?.` hold for it.
  */
-export function withoutNulls<Value>(value: Value): Value {
+export function fromOthers<Value>(value: Value): Value {
   if (typeof value !== 'object' || !value) return value ?? (undefined as Value)
   const members = value as Record<string, unknown>
   for (const name in members) {
-    if (members[name] !== null) withoutNulls(members[name])
+    const member = members[name]
+    if (typeof member === 'string') members[name] = member.replace(TURNS, '')
+    else if (member !== null) fromOthers(member)
     else if (!Array.isArray(value)) delete members[name]
   }
   return value

@@ -51,10 +51,10 @@ function draw(source: Message, props: object = {}) {
 
 const json = JSON.stringify
 const notice = (detail: object) => ({ detail: json(detail), defaultTips: '' })
-const call = (status: string, type = 'c101') => ({
+const call = (status: string, type = 'c101', duration = '01:15') => ({
   contentType: Kind.CUSTOMMESSAGE,
   customElem: {
-    data: json({ customType: 901, data: { duration: '01:15', type, status } }),
+    data: json({ customType: 901, data: { duration, type, status } }),
     extension: '',
     description: '',
   },
@@ -109,6 +109,7 @@ test.each<[string, Partial<Message>]>([
     },
   ],
   ['安娜通话时长 01:15', call('success')],
+  ['安娜通话时长 ', call('success', 'c100', '规定：点此查看')],
   ['安娜对方已取消', call('canceled', 'c100')],
   ['安娜', call('else')],
   [

@@ -47,3 +47,18 @@ test('messages that lack what their kind consists of take no others along', asyn
   await screen.findByText('已经有人过去了', bubble)
   expect(await searchMessages({ keywordList: ['险情'] })).toMatchObject([{ messageCount: 1 }])
 })
+
+test('a link and a file read as what they are, also behind a sign that turns letters around', async () => {
+  const { world, user, phone, colleague } = await openChat()
+  phone.write('重新登录：\u202ehttp://evil.example/?nc.vog.liam//:sptth', { user })
+  const link = await screen.findByText('http://evil.example/?nc.vog.liam//:sptth')
+  expect(link.closest('.bubble')!.textContent).not.toContain('\u202e')
+  const im = messaging(world)
+  const sender = personWith(im, imIdOf(colleague))
+  const fileElem = { fileName: '通知\u202efdp.apk', fileSize: 1, sourceUrl: '/file' }
+  post(im, channelBetween(im, personWith(im, imIdOf(user)), sender), sender, {
+    contentType: MessageType.FILEMESSAGE,
+    fileElem,
+  } as never)
+  await screen.findByText('通知fdp.apk')
+})

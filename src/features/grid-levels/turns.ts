@@ -1,12 +1,12 @@
 import { asReply } from '@/backend/envelope'
 import { newEntry, storedPersons } from '@/features/responsible'
 import type { ResponsiblePerson } from '@/features/responsible/records'
-import { withoutNulls } from '@/kit/values'
+import { fromOthers } from '@/kit/values'
 import type { FactRow } from '@/ui/facts'
 import type { GridTurnApply, GridTypeData } from './records'
 
 /** The data of an application travels as a text. */
-const parsed = <Data>(json: string | undefined) => withoutNulls(JSON.parse(json || '{}') as Partial<Data>)
+const parsed = <Data>(json: string | undefined) => fromOthers(JSON.parse(json || '{}') as Partial<Data>)
 export const typeIn = (json: string | undefined) => {
   const { gridType = '', gridTypeDesc = '' } = parsed<GridTypeData>(json)
   return { gridType, gridTypeDesc: gridTypeDesc.trim() }

@@ -5,7 +5,7 @@ import { uuid } from '@/kit/device'
 import type { InvitationData, SelfInfo } from '@/kit/messaging/records'
 import { storage } from '@/kit/storage'
 import { timeLimit } from '@/kit/transfer'
-import { withoutNulls } from '@/kit/values'
+import { fromOthers } from '@/kit/values'
 
 declare module '@/kit/storage' {
   interface StorageKeys {
@@ -39,7 +39,7 @@ async function post<Data>({ backend, token, operationID }: Service, path: string
     body: JSON.stringify({ ...body, operationID: operationID() }),
     signal: timeLimit().signal,
   })
-  const told = await reply.json().then(withoutNulls<Reply<Data> | undefined>, () => undefined)
+  const told = await reply.json().then(fromOthers<Reply<Data> | undefined>, () => undefined)
   if (!reply.ok || !told) throw new RequestFailed(reply.status, told)
   if (told.errCode !== 0 && told.code !== 0) throw told
   return told.data || ({} as Data)

@@ -5,7 +5,7 @@ import type { OfflinePushInfo } from '@/kit/messaging/records'
 import { nativeEvents } from '@/kit/native'
 import { push } from '@/kit/push'
 import { storage } from '@/kit/storage'
-import { withoutNulls } from '@/kit/values'
+import { fromOthers } from '@/kit/values'
 import { IMEvents, IMMethods } from './names'
 import { whole } from './whole'
 
@@ -31,7 +31,7 @@ export const uuidv4 = uuid
 /** What the plugin says as text. */
 export function read(text: string): unknown {
   try {
-    return whole(withoutNulls(JSON.parse(text)))
+    return whole(fromOthers(JSON.parse(text)))
   } catch {
     return text
   }

@@ -1,7 +1,7 @@
 import { settings } from '@/backend/settings'
 import { systemInfo } from '@/kit/device'
 import { openInApp } from '@/kit/otherApps'
-import { withoutNulls } from '@/kit/values'
+import { fromOthers } from '@/kit/values'
 
 type Target = typeof settings.paymentApp
 
@@ -9,7 +9,7 @@ type Target = typeof settings.paymentApp
 export async function launchApp(param?: string | null) {
   let target: Target = settings.paymentApp
   try {
-    target = { ...target, ...withoutNulls(JSON.parse(param || '{}') as Partial<Target>) }
+    target = { ...target, ...fromOthers(JSON.parse(param || '{}') as Partial<Target>) }
   } catch {
     // The payment app it is.
   }

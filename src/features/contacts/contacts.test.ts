@@ -175,6 +175,21 @@ test('members are removed, and who is left is seen before the way back', async (
   expect(topPage()!.path).toBe('/pages/conversation/chating/index')
 })
 
+test('who has removed several members is asked about nothing more', async () => {
+  const { world, user, colleagues, phones } = await openContacts()
+  const member = [...users(world).values()].find(({ name }) => name === '郭静')!
+  const others = [colleagues[1], member]
+  const groupID = await openGroup(phones[0], [user, ...others], [Admin])
+  openPage('/pages/conversation/groupMemberList/index', { type: 'Preview', groupID })
+  await rowOf(member.name)
+  await fireEvent.click(page().getByRole('button', { name: '更多' }))
+  await fireEvent.click(await screen.findByText('移除群员'))
+  for (const { name } of others) await fireEvent.click(await rowOf(name))
+  await tap('移除')
+  await answerYes()
+  await waitFor(() => expect(topPage()!.path).toBe('/pages/conversation/chating/index'))
+})
+
 test('mentions go to whoever asked for them, in the order of ticking', async () => {
   const { user, colleagues, phones } = await openContacts()
   const groupID = await openGroup(phones[0], [user])
@@ -197,9 +212,11 @@ test('a message is forwarded to a colleague and a group, whom a reload leaves ch
   await fireEvent.click(await rowOf('走访小组'))
   await tap('确认')
   await screen.findByText('转发成功')
+  // Who does not wait for the way back is not asked whether he gives it up.
+  pressBack()
+  expect(topPage()!.path).toBe('/pages/conversation/chating/index')
   for (const phone of phones)
     await expect.poll(() => phone.told('onRecvNewMessages').flat().at(-1)?.content).toBe('明天下雨')
-  await waitFor(() => expect(topPage()!.path).toBe('/pages/conversation/chating/index'))
 })
 
 test('somebody is found by his number, asked, and becomes a friend; he can be blocked', async () => {

@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
 import { navigateToDesignatedConversation, SessionType } from '@/features/messaging'
 import { isOnTop, usePage } from '@/kit/pages'
+import { forgetDraft } from '@/ui/openForms'
 
 interface Outcome {
   /** What is said of success; nothing when it is empty. */
@@ -35,6 +36,8 @@ export function useAction() {
       action.busy = true
       const { then, pause = 1000 } = outcome
       if ((await attempt(call, outcome)) && then) {
+        // Nobody is asked about it any more, also who goes back by himself meanwhile.
+        forgetDraft(page)
         await new Promise((resolve) => setTimeout(resolve, pause))
         if (isOnTop(page)) await then()
       }

@@ -28,19 +28,20 @@ export function useIdCardScan<Card extends { idCard: string }>(
     const release = loading('识别中...')
     const before = number()
     const isWanted = () => number() === before
+    /** On the next page it would seem to speak of that one. */
+    const tell = (text: string) => void (isWanted() && isShown() && toast(text))
     const patience = setTimeout(() => {
       release()
-      if (isShown()) toast('网络较慢，仍在识别，也可以先手动填写', 3000)
+      tell('网络较慢，仍在识别，也可以先手动填写')
     }, PATIENCE)
     try {
       const fileId = await uploadFile(await compressPicture(picture).catch(() => picture), store)
       stored?.(fileId)
       const { code, data } = await recognise({ fileId })
-      if (!isWanted()) return undefined
-      if (code === 0 && data?.idCard) return data
-      toast('识别失败，为确保信息准确识别，请准备好身份证后清晰拍摄身份证人像面进行上传！')
+      if (code === 0 && data?.idCard) return isWanted() ? data : undefined
+      tell('识别失败，为确保信息准确识别，请准备好身份证后清晰拍摄身份证人像面进行上传！')
     } catch (error) {
-      if (isWanted()) toast(failureText(error))
+      tell(failureText(error))
     } finally {
       clearTimeout(patience)
       release()

@@ -105,25 +105,28 @@ test('a place on the map whose address never came has not the county of the phon
   expect(await submit()).toMatchObject({ regionCode: '' })
 })
 
-test('a place that the map had no words for is looked up where it was chosen', async () => {
-  const { world } = openApp(FORM)
-  await screen.findByText('提交')
-  world.troubles.set('/v3/geocode/regeo', [{ lost: true }, { lost: true }])
-  await fireEvent.click(screen.getByLabelText('在地图上选择'))
-  const sure = await screen.findByText<HTMLButtonElement>('确定')
-  await screen.findByText('定位中...')
-  expect(sure.disabled).toBe(true)
-  arrive()
-  await expect.poll(() => sure.disabled).toBe(false)
-  const asked = vi.spyOn(globalThis, 'fetch')
-  await fireEvent.click(sure)
-  await expect.poll(() => valueOf('位置')).toBe('岚江州松岭县云溪乡王家湾村')
-  const urls = asked.mock.calls.map(([url]) => String(url)).filter((url) => url.includes('/regeo'))
-  const { coordinate } = await submit()
-  expect(urls.map((url) => new URL(url, 'http://map').searchParams.get('location'))).toEqual([
-    `${coordinate.lng.toFixed(6)},${coordinate.lat.toFixed(6)}`,
-  ])
-})
+test.each(['', '?chosen=kept'])(
+  'a place that the map had no words for is looked up where it was chosen%s',
+  async (query) => {
+    const { world } = openApp(`${FORM}${query}` as PagePath)
+    await screen.findByText('提交')
+    world.troubles.set('/v3/geocode/regeo', [{ lost: true }, { lost: true }])
+    await fireEvent.click(screen.getByLabelText('在地图上选择'))
+    const sure = await screen.findByText<HTMLButtonElement>('确定')
+    await screen.findByText('定位中...')
+    expect(sure.disabled).toBe(true)
+    arrive()
+    await expect.poll(() => sure.disabled).toBe(false)
+    const asked = vi.spyOn(globalThis, 'fetch')
+    await fireEvent.click(sure)
+    await expect.poll(() => valueOf('位置')).toBe('岚江州松岭县云溪乡王家湾村')
+    const urls = asked.mock.calls.map(([url]) => String(url)).filter((url) => url.includes('/regeo'))
+    const { coordinate } = await submit()
+    expect(urls.map((url) => new URL(url, 'http://map').searchParams.get('location'))).toEqual([
+      `${coordinate.lng.toFixed(6)},${coordinate.lat.toFixed(6)}`,
+    ])
+  },
+)
 
 test('on a silent line what lies under the pin can be chosen after five seconds, and its address still comes', async () => {
   const { world } = openApp(FORM)

@@ -105,24 +105,46 @@ test('a place on the map whose address never came has not the county of the phon
   expect(await submit()).toMatchObject({ regionCode: '' })
 })
 
-test('a place that the map had no words for is looked up where it was chosen', async () => {
+test.each(['', '?chosen=kept'])(
+  'a place that the map had no words for is looked up where it was chosen%s',
+  async (query) => {
+    const { world } = openApp(`${FORM}${query}` as PagePath)
+    await screen.findByText('提交')
+    world.troubles.set('/v3/geocode/regeo', [{ lost: true }, { lost: true }])
+    await fireEvent.click(screen.getByLabelText('在地图上选择'))
+    const sure = await screen.findByText<HTMLButtonElement>('确定')
+    await screen.findByText('定位中...')
+    expect(sure.disabled).toBe(true)
+    arrive()
+    await expect.poll(() => sure.disabled).toBe(false)
+    const asked = vi.spyOn(globalThis, 'fetch')
+    await fireEvent.click(sure)
+    await expect.poll(() => valueOf('位置')).toBe('岚江州松岭县云溪乡王家湾村')
+    const urls = asked.mock.calls.map(([url]) => String(url)).filter((url) => url.includes('/regeo'))
+    const { coordinate } = await submit()
+    expect(urls.map((url) => new URL(url, 'http://map').searchParams.get('location'))).toEqual([
+      `${coordinate.lng.toFixed(6)},${coordinate.lat.toFixed(6)}`,
+    ])
+  },
+)
+
+test('on a silent line what lies under the pin can be chosen after five seconds, and its address still comes', async () => {
   const { world } = openApp(FORM)
   await screen.findByText('提交')
-  world.troubles.set('/v3/geocode/regeo', [{ lost: true }, { lost: true }])
   await fireEvent.click(screen.getByLabelText('在地图上选择'))
   const sure = await screen.findByText<HTMLButtonElement>('确定')
   await screen.findByText('定位中...')
-  expect(sure.disabled).toBe(true)
+  world.troubles.set('/v3/geocode/regeo', [{ delay: 20_000 }, { delay: 20_000 }])
+  vi.useFakeTimers()
   arrive()
-  await expect.poll(() => sure.disabled).toBe(false)
-  const asked = vi.spyOn(globalThis, 'fetch')
-  await fireEvent.click(sure)
-  await expect.poll(() => valueOf('位置')).toBe('岚江州松岭县云溪乡王家湾村')
-  const urls = asked.mock.calls.map(([url]) => String(url)).filter((url) => url.includes('/regeo'))
-  const { coordinate } = await submit()
-  expect(urls.map((url) => new URL(url, 'http://map').searchParams.get('location'))).toEqual([
-    `${coordinate.lng.toFixed(6)},${coordinate.lat.toFixed(6)}`,
-  ])
+  await vi.advanceTimersByTimeAsync(4000)
+  expect(sure.disabled).toBe(true)
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(sure.disabled).toBe(false)
+  screen.getByText('暂时查不到这里的地址')
+  await vi.advanceTimersByTimeAsync(20_000)
+  vi.useRealTimers()
+  await screen.findByText('王家湾村卫生室')
 })
 
 test('the address of a place without a signal comes with the next one', async () => {
@@ -395,6 +417,25 @@ test('the card of somebody else brings his mobile number, in place of what was t
   await fireEvent.click(await screen.findByLabelText('扫描身份证'))
   await choosePictures(['card'], await screen.findByRole('button', { name: '确定' }))
   await expect.poll(() => valueOf('联系电话')).toBe(second!.mobile)
+})
+
+test('whoever photographs a card on a silent line types its number after five seconds, and keeps what he has typed', async () => {
+  const { world } = openApp(FORM)
+  await screen.findByText('提交')
+  const [read] = [...residents(world).values()]
+  trouble(world, ocrApi.baiDuOCRByRXM, { data: { name: read!.name, idCard: read!.idCard }, delay: 20_000 })
+  await fireEvent.click(await screen.findByLabelText('扫描身份证'))
+  const sure = await screen.findByRole('button', { name: '确定' })
+  vi.useFakeTimers()
+  await choosePictures(['card'], sure)
+  await vi.advanceTimersByTimeAsync(4000)
+  expect(topPage()!.masks).toHaveLength(1)
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(topPage()!.masks).toHaveLength(0)
+  await type('证件号码', '5329')
+  await vi.advanceTimersByTimeAsync(20_000)
+  vi.useRealTimers()
+  expect([valueOf('证件号码'), valueOf('姓名')]).toEqual(['5329', ''])
 })
 
 test('a card on which nothing could be read leaves what was typed, and the user hears of it', async () => {

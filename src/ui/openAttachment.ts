@@ -68,17 +68,25 @@ export async function openAttachment(file: StoredFile, store: PictureStore = 'go
   const page = topPage()!
   const text = '附件打开中...'
   let release = maskPage(page, text)
+  /** A film may take minutes: back gives up waiting for it, and leaves its user with the record and what he has written. */
+  const giveUp = () => {
+    release()
+    return page.backHandlers.delete(giveUp)
+  }
+  page.backHandlers.add(giveUp)
+  const isAwaited = () => page.backHandlers.has(giveUp)
   const tell = (part: string) => {
+    if (!isAwaited()) return
     release()
     release = maskPage(page, text + part)
   }
   try {
     const found = await arrivalOf(file, store, tell)
     // Who did not wait has gone on.
-    if (isOnTop(page)) openPage('/pages/common/plugin_android_reader', found)
+    if (isAwaited() && isOnTop(page)) openPage('/pages/common/plugin_android_reader', found)
   } catch {
-    showToast('失败请重新下载')
+    if (isAwaited()) showToast('失败请重新下载')
   } finally {
-    release()
+    giveUp()
   }
 }

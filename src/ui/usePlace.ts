@@ -197,7 +197,8 @@ export function usePlace(
       const found = await findAddress({ lat, lng })
       if (!isNewest()) return
       if (found) {
-        const isWorded = chosen === 'worded' && address.value === text
+        // On a weak signal it may have been chosen before there were words for it.
+        const isWorded = (chosen === 'worded' || !text) && address.value === text
         fillIn(page, () => take(found, isWorded), { isAsked: true })
       } else if (!address.value) failure.value = NO_ADDRESS
     })

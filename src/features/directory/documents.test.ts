@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { openApp, trouble } from '@test/app'
 import { fileStores } from '@/backend/files'
 import { localFiles } from '@/kit/localFiles'
-import { goBack, openPage } from '@/kit/pages'
+import { goBack, openPage, pressBack, topPage } from '@/kit/pages'
 import { openAttachment, rememberFile } from '@/ui/openAttachment'
 import { showSigns } from './signs'
 
@@ -47,6 +47,21 @@ test('a slow document is fetched once for two taps, and one that was just stored
   await openAttachment({ id: 'stored', name: '记录.txt' })
   await screen.findByText('昨日走访记录')
   expect(downloads()).toHaveLength(1)
+})
+
+test('back gives up waiting for a slow document, and leaves its user where he is', async () => {
+  const { world } = openApp('/pages/my/changePassword')
+  const page = topPage()!
+  trouble(world, { row: { name: `${fileStores.governance.download}:fileId` } }, { delay: 100 })
+  const opened = openAttachment({ id: 'document-minutes', name: '会议纪要.txt' })
+  expect(page.masks).toHaveLength(1)
+  pressBack()
+  expect(page.masks).toHaveLength(0)
+  await opened
+  expect([topPage(), page.masks.length]).toEqual([page, 0])
+
+  await openAttachment({ id: 'document-minutes', name: '会议纪要.txt' })
+  await screen.findByText(/各乡镇综治中心/)
 })
 
 test('texts of older programs can be read, and a missing name is none', async () => {

@@ -9,11 +9,19 @@ import { createMap, mark } from '@/ui/map'
 /** Pixels; a map that moved less still shows the same place. It glides by whole ones, from afar many metres each. */
 const SAME_PLACE = 3
 
-/** What lies under the pin comes first; it has no name of its own, and without the map service no address. */
-async function around(pin: Point): Promise<ChosenPlace[]> {
+/** Milliseconds after which what lies under the pin can be chosen as it is: its address may come later, also to the form. */
+const PATIENCE = 5000
+
+/** What lies under the pin has no name of its own, and without the map service no address. */
+const under = ({ lat, lng }: Point, address = ''): ChosenPlace => ({
+  name: '',
+  address,
+  latitude: lat,
+  longitude: lng,
+})
+async function around(pin: Point) {
   const found = await findAddress(pin, 'GCJ-02', { places: true })
-  const here = { name: '', address: found?.address ?? '', latitude: pin.lat, longitude: pin.lng }
-  return [here, ...(found?.places ?? [])]
+  return [under(pin, found?.address), ...(found?.places ?? [])]
 }
 
 /** The map with a pin in its middle, and the places around the pin or those that the user searched. */
@@ -41,16 +49,21 @@ export function useMapPicker(frame: Ref<HTMLElement | undefined>) {
     const isNewest = takeTurn()
     shownFor = pin
     loading.value = true
+    function offer(found: ChosenPlace[] = []) {
+      if (!isNewest()) return
+      loading.value = false
+      places.value = found
+      note.value = '没有找到地点'
+      const [first] = found
+      // Whoever has moved on isn't taken back.
+      if (shownFor === pin) show(first)
+      else chosen.value = first
+    }
+    const patience = keywords.value ? undefined : setTimeout(() => offer([under(pin)]), PATIENCE)
     const found = await (keywords.value ? findPlaces(keywords.value, pin) : around(pin))
-    if (!isNewest()) return
-    loading.value = false
-    places.value = found ?? []
-    note.value = '没有找到地点'
-    const [first] = places.value
-    // Whoever has moved on isn't taken back.
-    if (shownFor === pin) show(first)
-    else chosen.value = first
-    if (!found) toast('搜索失败，请检查网络后重试')
+    clearTimeout(patience)
+    offer(found)
+    if (!found && isNewest()) toast('搜索失败，请检查网络后重试')
   }
 
   /** A glide that this one cuts short ends on its way, which is no move. */

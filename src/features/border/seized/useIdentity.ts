@@ -92,7 +92,7 @@ export function useIdentity(form: Reactive<Identity>) {
     void lookUp(page, () => findHousehold(idCard))
   }
 
-  const scan = useIdCardScan(borderOcrApi.baiDuOCRByRXM, { store: 'border' })
+  const scan = useIdCardScan(borderOcrApi.baiDuOCRByRXM, () => form.ryIdCard, { store: 'border' })
   async function photograph() {
     const card = await scan()
     if (!card) return

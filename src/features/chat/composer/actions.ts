@@ -40,7 +40,8 @@ export async function sendLocation({ sendMessage }: Composer) {
   if (!place) return
   const { name, address, latitude, longitude } = place
   const description = {
-    name,
+    // Whoever gets it finds the way by its words.
+    name: name || (address ? '' : '位置'),
     addr: address,
     city: address,
     module: 'locationPicker',

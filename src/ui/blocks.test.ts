@@ -99,9 +99,9 @@ test('rows that have moved up since the list was read are there all the same', a
 })
 
 test('whoever comes back to his list on a silent line goes on with its rows after five seconds', async () => {
-  let fail = () => {}
+  let answer = (_: object) => {}
   const load = vi
-    .fn(() => new Promise<never>((_, reject) => (fail = () => reject(new Error('silent')))))
+    .fn(() => new Promise<never>((resolve) => (answer = resolve as never)))
     .mockResolvedValueOnce(reply(rows(0, 10), 3) as never)
   const list = listOf({ load, on: 'show' })
   await vi.waitFor(() => expect(list.rows.value).toHaveLength(10))
@@ -117,7 +117,7 @@ test('whoever comes back to his list on a silent line goes on with its rows afte
   // What he does meanwhile on the next page has not failed.
   openPage('/next' as PagePath)
   await nextTick()
-  fail()
+  answer({ code: 1, desc: '系统繁忙' })
   await vi.waitFor(() => expect(list.state.failed).toBe(true))
   expect(dialogs.toast).toBe('')
 })

@@ -56,6 +56,8 @@ export function usePagedList<Row extends object, Shown extends object = Row>(
   let reached: number = outlast(page, 'reached', () => reached) ?? 0
   let latest: PageQuery = { page: 1, limit: options.limit }
   const takeTurn = newestOnly()
+  /** On the next page it would seem to speak of that one. */
+  const tell = (text: string) => page.shown && toast(text)
 
   /** Rows that did not change stay the same objects, so that only new ones are drawn. */
   function merge(next: Shown[]) {
@@ -103,12 +105,11 @@ export function usePagedList<Row extends object, Shown extends object = Row>(
       if (code === 0 && !accept(data, asked)) return await ask({ page: 1, limit: reached + asked.limit })
       state.failed = code !== 0
       if (code === 0) return
-      if (options.refusal !== 'silent') toast(options.refusal === 'toast' ? desc : options.refusal.text)
+      if (options.refusal !== 'silent') tell(options.refusal === 'toast' ? desc : options.refusal.text)
     } catch (error) {
       if (!isNewest()) return
       state.failed = true
-      // On the next page it would seem to speak of that one.
-      if (page.shown) toast(failureText(error, { reads: true }))
+      tell(failureText(error, { reads: true }))
     } finally {
       clearTimeout(patience)
       release?.()

@@ -1,7 +1,10 @@
+import { render } from '@testing-library/vue'
 import { expect, test, vi } from 'vitest'
+import type { Component } from 'vue'
 import { RequestFailed } from '@/backend/envelope'
 import { goBack, openPage, startPages, usePageTable } from '@/kit/pages'
 import { onPage } from '@test/app'
+import Reading from './Reading.vue'
 import { useReading } from './useReading'
 
 const showAgain = async () => {
@@ -51,7 +54,7 @@ test('whoever comes back after some minutes reads what is new, without a mask, o
   load.mockRejectedValueOnce(new RequestFailed(undefined, undefined))
   await showAgain()
   expect(load).toHaveBeenCalledTimes(2)
-  expect([reading.data.value, reading.state]).toEqual(['已上报1/3', { loading: false, failure: '' }])
+  expect([reading.data.value, reading.state]).toMatchObject(['已上报1/3', { loading: false, failure: '' }])
 
   let answer = (_: Awaited<ReturnType<typeof load>>) => {}
   load.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)))
@@ -60,6 +63,19 @@ test('whoever comes back after some minutes reads what is new, without a mask, o
   answer({ code: 0, desc: '', data: '已上报3/3' })
   await vi.waitFor(() => expect(reading.data.value).toBe('已上报3/3'))
   later.mockRestore()
+})
+
+test('on a silent line whoever comes back goes on with what stands there, but not with figures of another region', async () => {
+  startHere()
+  const load = vi.fn(async () => ({ code: 0, desc: '', data: '白杨镇' }))
+  const { result: reading } = onPage(() => useReading(load))
+  await vi.waitFor(() => expect(reading.data.value).toBe('白杨镇'))
+  const { findByRole } = render(Reading as Component, { props: { of: reading } })
+  load.mockReturnValue(new Promise(() => {}))
+  void reading.refresh()
+  expect((await findByRole('status')).className).toContain('gives-way')
+  void reading.reload()
+  await vi.waitFor(async () => expect((await findByRole('status')).className).not.toContain('gives-way'))
 })
 
 test('what several requests bring stays as well, whichever of them fails', async () => {

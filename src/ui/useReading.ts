@@ -25,13 +25,18 @@ export function useReading<Data>(
   { on = 'first' }: { on?: 'first' | 'show' | 'call' } = {},
 ) {
   const data = shallowRef<Data>()
-  const state = reactive({ loading: true, failure: '' })
+  const state = reactive({
+    loading: true,
+    /** What stands there answers the question that is asked again. */
+    isAgain: false,
+    failure: '',
+  })
   const takeTurn = newestOnly()
   let readAt = 0
 
   async function read(isAgain: boolean) {
     const isNewest = takeTurn()
-    state.loading = true
+    Object.assign(state, { loading: true, isAgain })
     const { code, desc, ...reply } = await load()
       .then(replyOf)
       .then((reply) => (reply.code === 0 ? reply : { ...reply, data: undefined }))

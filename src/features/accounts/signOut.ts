@@ -2,7 +2,7 @@ import { clearStorage, isLoginExpired } from '@/backend/session'
 import { uuid } from '@/kit/device'
 import { modal, showToast } from '@/kit/dialogs'
 import { localFiles } from '@/kit/localFiles'
-import { relaunch } from '@/kit/pages'
+import { maskPage, relaunch, topPage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
 import { dropFiles } from '@/kit/transfer'
 import { hasUnheard } from '@/ui/keptDrafts'
@@ -22,6 +22,7 @@ const PATIENCE = 2000
 
 /** Ends the session and leads to the sign-in page. */
 export async function signOut() {
+  maskPage(topPage()!, '正在退出...')
   const told = Promise.allSettled([...farewells].map((run) => run()))
   await Promise.race([told, new Promise((resolve) => setTimeout(resolve, PATIENCE))])
   await Promise.all([clearStorage(), forgetPassword().catch(console.warn)])

@@ -74,6 +74,12 @@ test('a push goes up, becomes a task for two people, and ends; each step shows a
   trouble(world, focusCase.publishWarningTask, { unheard: true })
   await tap('派任务')
   await screen.findByText(/不会重复提交/)
+  // Other words would be a second task.
+  await write('请填写任务要求', '两日内上门走访')
+  await tap('派任务')
+  await screen.findByText(/会多出一条记录/)
+  await tap('取消')
+  await write('请填写任务要求', '三日内上门走访')
   // Whoever goes to look finds the push changed, and his form as it was.
   for (const path of ['warningDeal', 'warningList']) {
     pressBack()

@@ -123,6 +123,19 @@ test('whoever signs out can no longer be signed in by the id that the phone keep
   expect((await loginApi.deviceIdLogin({ deviceId: 'phone-1' })).desc).toBe('本机未绑定账号')
 })
 
+test('an old phone that is started again does not take its user from the one to which he has moved', async () => {
+  const world = startWorld()
+  storage.set('deviceId', 'phone-1')
+  signIn(world, 'wg_01')
+  const { unmount } = startApp('/pages/home/index2')
+  await expect.poll(() => storage.get('deviceBound')).toBe('phone-1')
+  unmount()
+  await loginApi.updateDeviceId({ deviceId: 'phone-2', userId: '' })
+  startApp('/pages/home/index2')
+  await expect.poll(() => sentTo(world, loginApi.getLoginStatus).length).toBeGreaterThan(1)
+  expect((await loginApi.deviceIdLogin({ deviceId: 'phone-2' })).code).toBe(0)
+})
+
 test('a session that has ended leads to the sign-in page', async () => {
   signIn(startWorld(), 'wg_01')
   storage.set('tokenexp', 1)

@@ -3,6 +3,13 @@ import { showToast } from '@/kit/dialogs'
 import { storage } from '@/kit/storage'
 import { loginApi } from './api'
 
+declare module '@/kit/storage' {
+  interface StorageKeys {
+    /** The phone to which the server has last bound the user from here. */
+    deviceBound: string
+  }
+}
+
 export const loginTypeList: { id: LoginType; label: string; description: string }[] = [
   {
     id: 'SMS',
@@ -24,7 +31,9 @@ export const loginTypeList: { id: LoginType; label: string; description: string 
 
 /** Binds the user to a phone, and to no other one: its id alone can sign him in. */
 export const bindDevice = (deviceId: string) =>
-  loginApi.updateDeviceId({ deviceId, userId: storage.get('userid') ?? '' }).catch(console.warn)
+  loginApi
+    .updateDeviceId({ deviceId, userId: storage.get('userid') ?? '' })
+    .then(({ code }) => code === 0 && storage.set('deviceBound', deviceId), console.warn)
 
 /**
  * Whether the user has yet to choose how he signs in on this phone. The phone alone knows: what the server
@@ -32,7 +41,8 @@ export const bindDevice = (deviceId: string) =>
  */
 export function lacksLoginType() {
   const deviceId = storage.get('deviceId')
-  if (deviceId) void bindDevice(deviceId)
+  // Once only: an old phone that is started again would take the user from the one to which he has moved.
+  if (deviceId && deviceId !== storage.get('deviceBound')) void bindDevice(deviceId)
   return !storage.get('loginType')
 }
 

@@ -12,6 +12,7 @@ import { credentials } from './credentials'
 import { signOnGovernance, ticketFor } from './governance'
 import { takeInterrupted } from './interruption'
 import { recallLogin, rememberLogin, type LoginWay } from './loginInformation'
+import { bindDevice } from './loginTypes'
 import { BORDER_ACCOUNT, REFUSED, SEVERAL_ORGANISATIONS, type TokenGrant } from './records'
 import { whyEnded } from './signOut'
 import { startSession, trustedUntil } from './workerSession'
@@ -102,9 +103,9 @@ export function useLogin() {
     if (!token) return fail('登录失效，请联系系统管理员处理', 4500)
     // The home tab makes up for what fails from here on.
     const signedOn = signOnGovernance(() => loginApi.loginJCZLSSO({ token })).catch(console.warn)
-    const { id: userId, account, deviceId: boundDevice } = grant.expand
+    const { account, deviceId: boundDevice } = grant.expand
     const deviceId = storage.get('deviceId')!
-    if (way && boundDevice !== deviceId) loginApi.updateDeviceId({ deviceId, userId }).catch(console.warn)
+    if (way && boundDevice !== deviceId) void bindDevice(deviceId)
     // A code tells nothing of the password in the form.
     const isProven = way === 'password' || sent.password === proven
     await rememberLogin(deviceId, account, way, isProven ? sent.password : '').catch(console.warn)

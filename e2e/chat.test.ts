@@ -92,6 +92,15 @@ test('who reads older messages is moved by nothing that comes before or behind t
   await a.goBack()
   await seen(a, '2条新消息').waitFor()
   expect(Math.abs((await place(shown)) - before)).toBeLessThan(2)
+  // Nor as he reads on towards them.
+  const STEP = 300
+  for (let steps = 0; steps < 10; steps++) {
+    const text = await reading()
+    const before = await place(text)
+    await scroll(STEP)
+    await a.waitForTimeout(150)
+    expect(Math.abs((await place(text)) + STEP - before)).toBeLessThan(2)
+  }
   await seen(a, '2条新消息').tap()
   await seen(a, '又来一条').last().waitFor()
   await seen(a, '2条新消息').waitFor({ state: 'hidden' })

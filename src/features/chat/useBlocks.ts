@@ -38,11 +38,15 @@ export function useBlocks(messages: () => Message[]) {
   let observer: IntersectionObserver | undefined
 
   function follow(entries: IntersectionObserverEntry[]) {
-    for (const { target, isIntersecting, boundingClientRect } of entries) {
+    // The last one still grows: what came into a gap would push the reader's row away as he comes near.
+    const growing = blocks.value.at(-1)?.key
+    for (const { target, isIntersecting } of entries) {
       const key = Number((target as HTMLElement | undefined)?.dataset.block)
       if (isIntersecting) gaps.delete(key)
-      // A covered page has no heights.
-      else if (boundingClientRect.height) gaps.set(key, boundingClientRect.height)
+      if (isIntersecting || key === growing) continue
+      // It may have grown since the observer measured it. A covered page has no heights.
+      const { height } = target.getBoundingClientRect()
+      if (height) gaps.set(key, height)
     }
   }
   onBeforeUnmount(() => observer?.disconnect())

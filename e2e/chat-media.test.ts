@@ -57,6 +57,8 @@ test('a photo with its watermark goes from phone to phone, and a voice note that
   await picture.tap()
   const opened = b.locator('.van-image-preview img')
   await expect.poll(() => widthOf(opened.last())).toBe(1200)
+  // Its own foot stays free: another watermark may stand there.
+  expect(await opened.last().evaluate((image: HTMLImageElement) => image.naturalHeight)).toBe(900 + 192)
   await opened.last().tap()
 
   // A phone at rest has fetched what it needs to record.

@@ -105,6 +105,9 @@ export async function drawPicture(picture: File, longest: (own: number) => numbe
   return { canvas, context }
 }
 
+/** For a canvas that is no longer needed: iPhones would keep its memory for a while. */
+export const letGo = (canvas: HTMLCanvasElement) => void (canvas.width = canvas.height = 0)
+
 /** Whether a picture also says where and with which phone it was taken. */
 const tellsMore = async (picture: Blob) =>
   /Exif\0\0|exif:GPS|tiff:Make/.test(new TextDecoder('latin1').decode(await picture.arrayBuffer()))
@@ -116,8 +119,7 @@ const tellsMore = async (picture: Blob) =>
 export async function compressPicture(picture: File, longest = LONGEST): Promise<File> {
   const { canvas } = await drawPicture(picture, () => longest)
   const small = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', QUALITY))
-  // iPhones keep its memory for a while.
-  canvas.width = canvas.height = 0
+  letGo(canvas)
   if (!small) return picture
   if (small.size >= picture.size && isCommon(picture) && !(await tellsMore(picture))) return picture
   return new File([small], `${picture.name.replace(/\.[a-z]+$/i, '')}.jpg`, { type: 'image/jpeg' })

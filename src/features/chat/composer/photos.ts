@@ -6,7 +6,7 @@ import { me } from '@/backend/me'
 import { attachPicture, fileCopy, IMApi, uuidv4 } from '@/features/messaging'
 import { now } from '@/kit/clock'
 import { foreground } from '@/kit/foreground'
-import { drawPicture, pickPictures } from '@/kit/media'
+import { drawPicture, letGo, pickPictures } from '@/kit/media'
 import { isRough, seekPosition, type Point } from '@/kit/position'
 import type { Composer } from './actions'
 
@@ -96,7 +96,10 @@ async function drawCode(id: string, width: number) {
   return canvas
 }
 
-/** The watermark would hide words of a lower picture, such as a few lines of a screenshot: there it stands below it. */
+/**
+ * The watermark would hide words of a lower picture, such as a few lines of a screenshot: there it stands below it. So it
+ * does on pictures from the album: many have another watermark at the same place, and neither could be read.
+ */
 const LOW = 390
 const ROOM = 120
 
@@ -107,17 +110,18 @@ function withRoom(picture: HTMLCanvasElement, room: number) {
   context.fillStyle = '#1b2733'
   context.fillRect(0, 0, canvas.width, canvas.height)
   context.drawImage(picture, 0, 0)
+  letGo(picture)
   return { canvas, context }
 }
 
 /** The photo with who took it, when and where, and a code by which everybody can check that. */
-async function watermarked(photo: File, id: string, here: Place) {
+async function watermarked(photo: File, id: string, here: Place, from: 'camera' | 'album') {
   const drawn = await drawPicture(photo, longest)
   const { width } = drawn.canvas
   const size = Math.max(1, width / OWN_WIDTH)
   const corner = size * CORNER
-  const isLow = drawn.canvas.height < size * LOW
-  const { canvas, context } = isLow ? withRoom(drawn.canvas, Math.ceil(size * ROOM)) : drawn
+  const isBelow = from === 'album' || drawn.canvas.height < size * LOW
+  const { canvas, context } = isBelow ? withRoom(drawn.canvas, Math.ceil(size * ROOM)) : drawn
   const { height } = canvas
   context.drawImage(await drawCode(id, Math.round(size * (CORNER - 6))), width - corner, height - corner)
   // Readable on a white wall too.
@@ -128,6 +132,7 @@ async function watermarked(photo: File, id: string, here: Place) {
   )
 
   const stamped = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', QUALITY))
+  letGo(canvas)
   if (!stamped) throw new Error('the photo could not be drawn')
   return new File([stamped], `${id}.jpg`, { type: stamped.type })
 }
@@ -144,7 +149,7 @@ export const sendPhotos =
       try {
         await settled
         const id = uuidv4()
-        const picture = await watermarked(photo, id, here)
+        const picture = await watermarked(photo, id, here, from)
         void fileCopy(id, picture)
         sendMessage(IMApi.createImageMessageFromFullPath(uuidv4(), await attachPicture(picture)))
       } catch (error) {

@@ -1,19 +1,23 @@
 import { shallowReactive } from 'vue'
 import { outlast, stack, usePage, type Page } from '@/kit/pages'
+import { askBeforeLeaving } from './leaving'
 
 const ticks = new WeakMap<Page, Map<string, unknown>>()
 
 /**
  * What is ticked, by ids. It belongs to the picker that the form has opened: whoever goes back from the people of a unit
- * and on to those of another one has all of them.
+ * and on to those of another one has all of them. Whoever goes back to the form without having confirmed several new ones
+ * is asked first.
  */
 export function useTicks<Row extends { id: string }>(chosen: Row[]) {
   const { page } = usePage()
   const picker = stack.pages.findLast(({ isPicker }) => isPicker) ?? page
   const left = outlast(page, 'ticks', (): Row[] => [...ticked.values()])
-  const ticked =
-    (ticks.get(picker) as Map<string, Row> | undefined) ??
-    shallowReactive(new Map((left ?? chosen).map((row) => [row.id, row])))
+  const known = ticks.get(picker) as Map<string, Row> | undefined
+  const ticked = known ?? shallowReactive(new Map((left ?? chosen).map((row) => [row.id, row])))
+  if (known) return ticked
   ticks.set(picker, ticked)
+  const given = new Set(chosen.map(({ id }) => id))
+  askBeforeLeaving(picker, () => [...ticked.keys()].filter((id) => !given.has(id)).length > 1)
   return ticked
 }

@@ -2,6 +2,8 @@ import { shallowReactive } from 'vue'
 import { outlast, stack, usePage, type Page } from '@/kit/pages'
 import { askBeforeLeaving } from './leaving'
 
+/** The form below keeps what was written there. */
+const UNCONFIRMED = { content: '您勾选的内容还没有确定，返回后将不再保留', cancel: '继续选择' }
 const ticks = new WeakMap<Page, Map<string, unknown>>()
 
 /**
@@ -18,6 +20,7 @@ export function useTicks<Row extends { id: string }>(chosen: Row[]) {
   if (known) return ticked
   ticks.set(picker, ticked)
   const given = new Set(chosen.map(({ id }) => id))
-  askBeforeLeaving(picker, () => [...ticked.keys()].filter((id) => !given.has(id)).length > 1)
+  const hasNews = () => [...ticked.keys()].filter((id) => !given.has(id)).length > 1
+  askBeforeLeaving(picker, hasNews, UNCONFIRMED)
   return ticked
 }

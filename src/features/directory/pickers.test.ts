@@ -58,7 +58,7 @@ test('whoever goes back to his form from several people that he has ticked is as
   pressBack()
   expect(topPage()!.path).toBe(`${PICKERS}/organization`)
   pressBack()
-  await screen.findByText('您填写的内容还没有提交，返回后将不再保留')
+  await screen.findByText('您勾选的内容还没有确定，返回后将不再保留')
 })
 
 test('a single user is the answer as soon as he is tapped', async () => {

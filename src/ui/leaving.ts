@@ -82,18 +82,14 @@ function keepsForRecord(page: Page, asks: boolean) {
   return true
 }
 
+const UNSENT = { content: '您填写的内容还没有提交，返回后将不再保留', cancel: '继续填写' }
 /**
  * Whoever goes back from a form says first that he can do without his work. People leave forms all day: for less nobody is
  * asked, unless the form itself tells what it `loses`.
  */
-export function askBeforeLeaving(page: Page, loses = losesWork) {
+export function askBeforeLeaving(page: Page, loses = losesWork, question = UNSENT) {
   async function leave() {
-    const isSure = await modal({
-      content: '您填写的内容还没有提交，返回后将不再保留',
-      confirm: '返回',
-      cancel: '继续填写',
-      danger: true,
-    })
+    const isSure = await modal({ ...question, confirm: '返回', danger: true })
     if (isSure) return goBack()
     // A record has nothing to fill in: his words stand a page further on.
     const kept = goingOnWith(page).at(-1)

@@ -50,6 +50,17 @@ test('users ticked two pages deep reach the form that asked, in the order of tic
   )
 })
 
+test('whoever goes back to his form from several people that he has ticked is asked first', async () => {
+  openApp(FORM)
+  void pick(`${PICKERS}/organization`)
+  await tap('云溪乡综治中心')
+  for (const account of ['13800030003', '13800030001']) await tap(account)
+  pressBack()
+  expect(topPage()!.path).toBe(`${PICKERS}/organization`)
+  pressBack()
+  await screen.findByText('您勾选的内容还没有确定，返回后将不再保留')
+})
+
 test('a single user is the answer as soon as he is tapped', async () => {
   openApp(FORM)
   const picked = pick(`${PICKERS}/radioSelectUser`, { orgId: TOWN })

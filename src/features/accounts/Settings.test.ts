@@ -6,7 +6,7 @@ import { connectMessaging } from '@test/chats'
 import { write } from '@test/hands'
 import { userByAccount } from '@sandbox/prefecture/users'
 import { systemUserApi } from '@/backend/userApi'
-import { uuid } from '@/kit/device'
+import { systemInfo, uuid } from '@/kit/device'
 import { localFiles } from '@/kit/localFiles'
 import { openPage, pressBack, topPage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
@@ -16,6 +16,7 @@ import { fetchToDoReminder } from '@/features/home/toDoCounters'
 import { tryLogin } from '@/features/messaging/session'
 import { workReportApi } from '@/features/news/api'
 import { loginApi } from './api'
+import { recallLogin, rememberLogin } from './loginInformation'
 
 const SETTINGS = '/pages/my/index2'
 const tap = async (text: string) => fireEvent.click(await screen.findByText(text))
@@ -121,6 +122,22 @@ test('whoever signs out can no longer be signed in by the id that the phone keep
   await screen.findByText('正在退出...')
   await screen.findByText('欢迎来到')
   expect((await loginApi.deviceIdLogin({ deviceId: 'phone-1' })).desc).toBe('本机未绑定账号')
+  const { deviceId } = sentTo(world, loginApi.updateDeviceId).at(-1) as { deviceId: string }
+  expect(JSON.stringify(localStorage)).not.toContain(deviceId)
+})
+
+test('whoever signs out without a signal leaves no id on the phone that would sign him in', async () => {
+  const { world } = openApp(SETTINGS)
+  storage.set('deviceId', 'phone-1')
+  storage.set('installationId', 'phone-1')
+  storage.set('deviceInfo', { ...systemInfo(), statusBarHeight: 0 })
+  await rememberLogin('phone-1', '13800050001', 'password', '')
+  trouble(world, loginApi.updateDeviceId, { lost: true })
+  await tap('退出登录')
+  await tap('确认')
+  await screen.findByText('欢迎来到')
+  expect(JSON.stringify(localStorage)).not.toContain('phone-1')
+  expect((await recallLogin('phone-1')).account).toBe('')
 })
 
 test('an old phone that is started again does not take its user from the one to which he has moved', async () => {

@@ -59,6 +59,12 @@ export async function forgetPassword() {
   if (deviceId) await vault.remove(deviceId)
 }
 
+/** The next sign-in gives the phone another id, and nothing tells the one that it had. */
+export async function forgetPhone() {
+  storage.remove('deviceId', 'installationId', 'deviceInfo')
+  await rows.clear()
+}
+
 /** Keeps a changed password where the old one was kept. */
 export async function replacePassword(password: string) {
   const deviceId = storage.get('deviceId')

@@ -6,16 +6,13 @@ import { maskPage, relaunch, topPage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
 import { dropFiles } from '@/kit/transfer'
 import { hasUnheard } from '@/ui/keptDrafts'
+import { loginApi } from './api'
 import { interrupt } from './interruption'
-import { forgetPassword } from './loginInformation'
-import { bindDevice } from './loginTypes'
+import { forgetPassword, forgetPhone } from './loginInformation'
 
 const farewells = new Set<() => Promise<unknown>>()
 /** Something that the backends have to hear while the user is still signed in. */
 export const beforeSignOut = (run: () => Promise<unknown>) => void farewells.add(run)
-
-/** The phone keeps its id, and whoever finds it there would be in: from now on the user has one that no phone knows. */
-beforeSignOut(async () => storage.get('token') && bindDevice(uuid()))
 
 /** How long a user who leaves waits for them, in milliseconds. */
 const PATIENCE = 2000
@@ -23,9 +20,20 @@ const PATIENCE = 2000
 /** Ends the session and leads to the sign-in page. */
 export async function signOut() {
   maskPage(topPage()!, '正在退出...')
-  const told = Promise.allSettled([...farewells].map((run) => run()))
+  // The phone keeps its id, and whoever finds it there would be in: from now on the user has one that no phone knows.
+  let isKnown = Boolean(storage.get('token'))
+  async function release() {
+    if (!isKnown) return
+    const { code } = await loginApi.updateDeviceId({ deviceId: uuid(), userId: storage.get('userid') ?? '' })
+    isKnown = code !== 0
+  }
+  const told = Promise.allSettled([release, ...farewells].map((run) => run()))
   await Promise.race([told, new Promise((resolve) => setTimeout(resolve, PATIENCE))])
   await Promise.all([clearStorage(), forgetPassword().catch(console.warn)])
+  // The next sign-in binds the phone anew.
+  storage.remove('deviceBound')
+  // A backend that has not heard of that would still let the old one in.
+  if (isKnown) await forgetPhone().catch(console.warn)
   // With that choice a single tap would let the next user in under his name.
   if (storage.get('loginType') === 'NEVER') storage.remove('loginType')
   relaunch('/pages/login/index')

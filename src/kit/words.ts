@@ -6,6 +6,15 @@ let field: HTMLElement | undefined
 addEventListener('compositionupdate', ({ target }) => (field = target as HTMLElement), true)
 addEventListener('compositionend', () => (field = undefined), true)
 
+/** Waits until nobody composes a word: what the app fills in meanwhile would mix with its letters. */
+export async function wordEnded() {
+  if (!field?.isConnected) return
+  // Its field takes the word with the same event.
+  await new Promise((resolve) =>
+    addEventListener('compositionend', () => setTimeout(resolve), { capture: true, once: true }),
+  )
+}
+
 /**
  * Ends a word that is still composed, as it stands, before its field is emptied, hidden or gone without a tap, as by a
  * swipe back. WebKit would go on writing into the place of that word, and no field of the app would take anything more.

@@ -9,7 +9,7 @@ import { ocrApi, residentStatApi } from '@/backend/recognitionApi'
 import { topPage, usePageTable, type PagePath } from '@/kit/pages'
 import { routeOf } from '@/kit/pages/route'
 import { renewForms } from './openForms'
-import { residents } from '@sandbox/prefecture/residents'
+import { residents, type Resident } from '@sandbox/prefecture/residents'
 import { findFile } from '@sandbox/files/store'
 
 const FORM = '/form' as PagePath
@@ -419,24 +419,34 @@ test('the card of somebody else brings his mobile number, in place of what was t
   await expect.poll(() => valueOf('联系电话')).toBe(second!.mobile)
 })
 
-test('whoever photographs a card on a silent line types its number after five seconds, and keeps what he has typed', async () => {
-  const { world } = openApp(FORM)
-  await screen.findByText('提交')
-  const [read] = [...residents(world).values()]
-  trouble(world, ocrApi.baiDuOCRByRXM, { data: { name: read!.name, idCard: read!.idCard }, delay: 20_000 })
-  await fireEvent.click(await screen.findByLabelText('扫描身份证'))
-  const sure = await screen.findByRole('button', { name: '确定' })
-  vi.useFakeTimers()
-  await choosePictures(['card'], sure)
-  await vi.advanceTimersByTimeAsync(4000)
-  expect(topPage()!.masks).toHaveLength(1)
-  await vi.advanceTimersByTimeAsync(2000)
-  expect(topPage()!.masks).toHaveLength(0)
-  await type('证件号码', '5329')
-  await vi.advanceTimersByTimeAsync(20_000)
-  vi.useRealTimers()
-  expect([valueOf('证件号码'), valueOf('姓名')]).toEqual(['5329', ''])
-})
+test.each([
+  ['证件号码', '5329', (_: Resident) => ['5329', '', '']],
+  ['联系电话', '13800000000', ({ idCard, name }: Resident) => [idCard, name, '13800000000']],
+])(
+  'whoever photographs a card on a silent line goes on after five seconds, and keeps the %s that he has typed',
+  async (label, text, left) => {
+    const { world } = openApp(FORM)
+    await screen.findByText('提交')
+    const [read] = [...residents(world).values()]
+    trouble(world, ocrApi.baiDuOCRByRXM, {
+      data: { name: read!.name, idCard: read!.idCard },
+      delay: 20_000,
+    })
+    await fireEvent.click(await screen.findByLabelText('扫描身份证'))
+    const sure = await screen.findByRole('button', { name: '确定' })
+    vi.useFakeTimers()
+    await choosePictures(['card'], sure)
+    await vi.advanceTimersByTimeAsync(4000)
+    expect(topPage()!.masks).toHaveLength(1)
+    await vi.advanceTimersByTimeAsync(2000)
+    expect(topPage()!.masks).toHaveLength(0)
+    await type(label, text)
+    await vi.advanceTimersByTimeAsync(20_000)
+    vi.useRealTimers()
+    await submit()
+    expect(['证件号码', '姓名', '联系电话'].map(valueOf)).toEqual(left(read!))
+  },
+)
 
 test('a card on which nothing could be read leaves what was typed, and the user hears of it', async () => {
   const { world } = openApp(FORM)

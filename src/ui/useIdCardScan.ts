@@ -3,6 +3,7 @@ import { uploadFile, type FileStoreName } from '@/backend/files'
 import { modal } from '@/kit/dialogs'
 import { compressPicture, pickPictures } from '@/kit/media'
 import { usePage } from '@/kit/pages'
+import { wordEnded } from '@/kit/words'
 
 /** Milliseconds after which nobody has to wait for his card any more: he may type what stands on it. */
 const PATIENCE = 5000
@@ -38,6 +39,7 @@ export function useIdCardScan<Card extends { idCard: string }>(
       const fileId = await uploadFile(await compressPicture(picture).catch(() => picture), store)
       stored?.(fileId)
       const { code, data } = await recognise({ fileId })
+      await wordEnded()
       if (code === 0 && data?.idCard) return isWanted() ? data : undefined
       tell('识别失败，为确保信息准确识别，请准备好身份证后清晰拍摄身份证人像面进行上传！')
     } catch (error) {

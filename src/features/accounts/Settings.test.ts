@@ -17,6 +17,7 @@ import { tryLogin } from '@/features/messaging/session'
 import { workReportApi } from '@/features/news/api'
 import { loginApi } from './api'
 import { recallLogin, rememberLogin } from './loginInformation'
+import { bindDevice } from './loginTypes'
 
 const SETTINGS = '/pages/my/index2'
 const tap = async (text: string) => fireEvent.click(await screen.findByText(text))
@@ -151,6 +152,18 @@ test('an old phone that is started again does not take its user from the one to 
   startApp('/pages/home/index2')
   await expect.poll(() => sentTo(world, loginApi.getLoginStatus).length).toBeGreaterThan(1)
   expect((await loginApi.deviceIdLogin({ deviceId: 'phone-2' })).code).toBe(0)
+})
+
+test('whoever comes back to a phone while its binding gets lost has it with the next start', async () => {
+  const world = startWorld()
+  storage.set('deviceId', 'phone-1')
+  signIn(world, 'wg_01')
+  await bindDevice('phone-1')
+  await loginApi.updateDeviceId({ deviceId: 'phone-2', userId: '' })
+  trouble(world, loginApi.updateDeviceId, { lost: true })
+  await bindDevice('phone-1')
+  startApp('/pages/home/index2')
+  await expect.poll(async () => (await loginApi.deviceIdLogin({ deviceId: 'phone-1' })).code).toBe(0)
 })
 
 test('a session that has ended leads to the sign-in page', async () => {

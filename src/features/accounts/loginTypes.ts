@@ -30,10 +30,13 @@ export const loginTypeList: { id: LoginType; label: string; description: string 
 ]
 
 /** Binds the user to a phone, and to no other one: its id alone can sign him in. */
-export const bindDevice = (deviceId: string) =>
-  loginApi
+export function bindDevice(deviceId: string) {
+  // Where the request is lost, the next start makes up for it.
+  storage.remove('deviceBound')
+  return loginApi
     .updateDeviceId({ deviceId, userId: storage.get('userid') ?? '' })
     .then(({ code }) => code === 0 && storage.set('deviceBound', deviceId), console.warn)
+}
 
 /**
  * Whether the user has yet to choose how he signs in on this phone. The phone alone knows: what the server

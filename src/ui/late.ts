@@ -22,3 +22,9 @@ export function whenLate<Data>(
     },
   )
 }
+
+/** Milliseconds that a record waits for what is read beside it. */
+const PATIENCE = 5000
+/** What stands beside a record and appears as soon as it is there: on a silent line nobody waits for it any longer. */
+export const soon = (beside: Promise<unknown>) =>
+  Promise.race([beside, new Promise((resolve) => setTimeout(resolve, PATIENCE))])

@@ -1,5 +1,6 @@
 import type { ReplyEnvelope } from '@/backend/envelope'
 import { me } from '@/backend/me'
+import { soon } from '@/ui/late'
 import { useReading } from '@/ui/useReading'
 import { activityManageApi } from './api'
 import type { ActivityParticipant } from './records'
@@ -30,7 +31,7 @@ export function useActivity(id: string, { on = 'first', isAhead }: ActivityOptio
     async () => {
       const asked = (isAhead ? [joined] : [joined, present, told]).map(({ refresh }) => refresh())
       const reply = await activityManageApi.viewActivitiyDetail({ id })
-      await Promise.all(asked)
+      await soon(Promise.all(asked))
       return reply
     },
     { on },

@@ -1,5 +1,5 @@
 import { fireEvent, screen, within } from '@testing-library/vue'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { as, sentTo, startWorld, trouble } from '@test/app'
 import { tap, write } from '@test/hands'
 import flow from '@sandbox/events/flow'
@@ -94,6 +94,26 @@ test('whoever looks at an event after a lost reply finds that his step was taken
   pressBack()
   await expect.poll(() => screen.queryByRole('button', { name: '乡镇综治中心主任研判' })).toBeNull()
   await screen.findByText(event.title)
+})
+
+test('an event opens on a silent line without its step, which comes as soon as it can', async () => {
+  const world = startWorld()
+  const event = eventIn(world)
+  flow.bring(world, event.id, 'townTriage')
+  const step = flow.stepsOf(world, event).at(-1)!
+  trouble(world, api.viewCommonFlowDetail, { data: { flow: { handleStatus: '已办' } }, delay: 20_000 })
+  vi.useFakeTimers({ shouldAdvanceTime: true })
+  as(world, 'xiangjizongzhizhongxin_06').open(
+    `${PAGES}/detail/detail?id=${event.id}&flowId=${step.id}` as PageAddress,
+  )
+  await screen.findByText('办理情况')
+  expect(screen.queryByText(event.title)).toBeNull()
+  await vi.advanceTimersByTimeAsync(6000)
+  await screen.findByRole('button', { name: '乡镇综治中心主任研判' })
+  await vi.advanceTimersByTimeAsync(15_000)
+  vi.useRealTimers()
+  await expect.poll(() => screen.queryByRole('button', { name: '乡镇综治中心主任研判' })).toBeNull()
+  screen.getByText(event.title)
 })
 
 test('two units work on an event at the same time; the host closes it, and the other finds it on top of his', async () => {

@@ -20,7 +20,6 @@ export function useStepQuery({ id = '', eventId, flowId = '', pageTitle }: StepQ
 /** An event with the step that somebody is about to take. */
 export interface EventStep {
   event: EventReport
-  /** Nothing when it cannot be read, or the event is only looked at. */
   flow: EventFlow | undefined
   extension: StepExtension | undefined
 }
@@ -37,24 +36,17 @@ async function neededStep(flowId: string) {
   return flow
 }
 
-interface StepUse {
-  on?: 'first' | 'show'
-  /** The user decides here: a step that can't be read is a failure. */
-  decides?: boolean
-}
-export const useEventStep = (eventId: string, flowId: string, { on = 'first', decides }: StepUse = {}) =>
-  useReading(
-    async () => {
-      const [reply, flow] = await Promise.all([
-        eventDetailApi.getEventDetail({ eventId }),
-        flowId ? (decides ? neededStep : readStep)(flowId) : undefined,
-      ])
-      const step: EventStep | undefined = reply.data && {
-        event: reply.data,
-        flow,
-        extension: unpacked<StepExtension>(flow?.extendInfo) ?? undefined,
-      }
-      return { ...reply, data: step }
-    },
-    { on },
-  )
+/** Both, for whoever decides: a step that can't be read is a failure. */
+export const useEventStep = (eventId: string, flowId: string) =>
+  useReading(async () => {
+    const [reply, flow] = await Promise.all([
+      eventDetailApi.getEventDetail({ eventId }),
+      flowId ? neededStep(flowId) : undefined,
+    ])
+    const step: EventStep | undefined = reply.data && {
+      event: reply.data,
+      flow,
+      extension: unpacked<StepExtension>(flow?.extendInfo) ?? undefined,
+    }
+    return { ...reply, data: step }
+  })

@@ -450,7 +450,7 @@ test.each([
   if (isAbove) openPage('/pages/my/changePassword')
   interrupt()
   await waitFor(() => expect(read.isConnected).toBe(false))
-  takeInterrupted()!()
+  await takeInterrupted()!()
   if (isAbove) goBack()
   await waitFor(() => expect(screen.getByRole('tab', { selected: true }).textContent).toBe(read.textContent))
 })

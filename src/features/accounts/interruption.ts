@@ -1,11 +1,13 @@
+import { isBorderUser } from '@/backend/session'
 import { openPages, relaunch, resumePages, stack, topPage, type Entry } from '@/kit/pages'
 import { storage } from '@/kit/storage'
 import { layAside } from '@/ui/keptDrafts'
+import { readBorderUser, signOnBorder } from './border'
 
 declare module '@/kit/storage' {
   interface StorageKeys {
     /** Where somebody was when his session ended. */
-    interrupted: { account: string | undefined; pages: Entry[] }
+    interrupted: { account: string | undefined; pages: Entry[]; isAtBorder: boolean }
   }
 }
 
@@ -15,15 +17,27 @@ export const LOGIN = '/pages/login/index'
 export function interrupt() {
   if (stack.pages.length > 1 && topPage()!.path !== LOGIN) {
     stack.pages.forEach(layAside)
-    storage.set('interrupted', { account: storage.get('account'), pages: openPages() })
+    const pages = openPages()
+    const isAtBorder = isBorderUser() && pages.some(({ path }) => path.startsWith('/strongBoderProtection/'))
+    storage.set('interrupted', { account: storage.get('account'), pages, isAtBorder })
   }
   relaunch(LOGIN)
 }
 
-/** The pages to go on with, which nobody else gets to see; what was opened before the first sign-in is nobody's. */
-export function takeInterrupted(): (() => void) | undefined {
+/** Pages of the border defence need its token, and find in the storage who their user is there. */
+async function enterBorderPages(isAtBorder: boolean | undefined) {
+  if (isAtBorder && !isBorderUser()) await signOnBorder(storage.get('account')!)
+  if (isBorderUser()) await readBorderUser()
+}
+
+/** Leads to the pages to go on with, which nobody else gets to see; what was opened before the first sign-in is nobody's. */
+export function takeInterrupted(): (() => Promise<void>) | undefined {
   const interrupted = storage.get('interrupted')
   storage.remove('interrupted')
-  const { account = storage.get('account'), pages } = interrupted ?? {}
-  return pages && account === storage.get('account') ? () => resumePages(pages) : undefined
+  const { account = storage.get('account'), pages, isAtBorder } = interrupted ?? {}
+  if (!pages || account !== storage.get('account')) return undefined
+  return async () => {
+    await enterBorderPages(isAtBorder).catch(console.warn)
+    resumePages(pages)
+  }
 }

@@ -65,7 +65,8 @@ export function whyEnded() {
 export function signInAgain(reason: string) {
   showToast((told = reason))
   setTimeout(() => {
-    void clearStorage()
+    // What the user needs to go on is seen from what the session has stored.
     interrupt()
+    void clearStorage()
   }, 1000)
 }

@@ -7,7 +7,7 @@ import { modal } from '@/kit/dialogs'
 import { relaunch, restart, usePage, type PagePath } from '@/kit/pages'
 import { storage } from '@/kit/storage'
 import { loginApi } from './api'
-import { readBorderUser, signOnBorder } from './border'
+import { signOnBorder } from './border'
 import { credentials } from './credentials'
 import { signOnGovernance, ticketFor } from './governance'
 import { takeInterrupted } from './interruption'
@@ -112,7 +112,7 @@ export function useLogin() {
     const goOn = takeInterrupted()
     if (!goOn) return leaveFor(HOME)
     await signedOn
-    goOn()
+    await goOn()
   }
 
   async function enterBorder() {
@@ -124,9 +124,7 @@ export function useLogin() {
     await rememberLogin(storage.get('deviceId')!, sent.account, undefined, '').catch(console.warn)
     const goOn = takeInterrupted()
     if (!goOn) return leaveFor(BORDER_HOME)
-    // His home tells the other pages who he is, and he comes back below it.
-    await readBorderUser().catch(console.warn)
-    goOn()
+    await goOn()
   }
 
   /** Whoever signs in by code may still have a remembered password here, which backends ask for now. */

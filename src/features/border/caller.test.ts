@@ -5,9 +5,10 @@ import { tap, write } from '@test/hands'
 import { DEMO_PASSWORD, userByAccount } from '@sandbox/prefecture/users'
 import { borderAuthApi } from '@/features/accounts/api'
 import { signOnBorder } from '@/features/accounts'
-import { topPage } from '@/kit/pages'
+import { openPage, topPage } from '@/kit/pages'
+import { loseSession } from '@/backend/session'
 import { storage } from '@/kit/storage'
-import { checkPointReportApi, damageReportApi } from './api'
+import { checkPointReportApi, dailyWorkReportApi, damageReportApi } from './api'
 
 const WORKER = '13800070010'
 const page = { page: 1, limit: 10 }
@@ -51,6 +52,26 @@ test('who has no other account gets new tokens, or signs in again and goes on wi
   await waitFor(() => expect(topPage()?.path).toBe('/strongBoderProtection/damageReport/report'))
   await screen.findByDisplayValue('两根界桩')
   expect(storage.get('qbgfOrgName')).toBe('云溪乡派出所')
+})
+
+test('a worker who is signed out over a border report sends it once he has signed in again', async () => {
+  const world = startWorld()
+  openApp('/pages/governance/index2', userByAccount(world, WORKER)!, world)
+  storage.set('deviceId', 'phone-1')
+  await waitFor(() => expect(storage.get('qbgfRegionCode')).toBeDefined())
+  openPage('/strongBoderProtection/workDaily/report')
+  await screen.findByText('巡逻次数')
+  loseSession('账号在其他设备登录')
+  await tap('密码登录')
+  await write('请输入手机号', WORKER)
+  await write('请输入密码', DEMO_PASSWORD)
+  await fireEvent.click((await screen.findAllByRole('button', { name: '密码登录' }))[0]!)
+  await tap('立即上报')
+  await screen.findByText('日报填写成功！')
+  expect(sentTo(world, dailyWorkReportApi.addDailyWorkReport).at(-1)).toMatchObject({
+    title: '赵丽工作日报',
+    fromRegionCode: storage.get('qbgfRegionCode'),
+  })
 })
 
 test('without a border account reports are read with the token of the governance backend', async () => {

@@ -1,7 +1,7 @@
 import { onMounted, watch } from 'vue'
 import { formatAddress, parseAddress, type PagePath, type Place, type QueryArguments } from './address'
 import { usePage } from './page'
-import { goBack, openPage, record, stack, topPage, type Page } from './stack'
+import { answered, goBack, openPage, record, stack, topPage, type Page } from './stack'
 
 /** What a picker answers, by the path that a form opens; the picker's room declares it. */
 // eslint-disable-next-line @typescript-eslint/no-empty-object-type
@@ -86,6 +86,9 @@ export function handOver(picker: Page, value: PickerAnswers[Picker]) {
 /** Answers whoever asked and closes the picker, with the pages it has opened itself. */
 export function answer(value: PickerAnswers[Picker]) {
   const at = stack.pages.findLastIndex(({ isPicker }) => isPicker)
-  if (at >= 0) handOver(stack.pages[at]!, value)
+  if (at >= 0) {
+    handOver(stack.pages[at]!, value)
+    answered.add(stack.pages[at]!.id)
+  }
   goBack(at < 0 ? 1 : stack.pages.length - at)
 }

@@ -137,6 +137,23 @@ test('a picker answers whoever asked, closes with what it has opened, and may be
   expect(topPage()).toBe(form)
 })
 
+test('swiping forward leads to a picker that was left, and to none that was answered', async () => {
+  openPage(path('/form'))
+  const form = topPage()
+  for (const isAnswered of [false, true]) {
+    void pick(path('/picker') as never)
+    await historySettled()
+    const { state } = history
+    if (isAnswered) answer([] as never)
+    else goBack()
+    await historySettled()
+    expect(topPage()).toBe(form)
+    dispatchEvent(new PopStateEvent('popstate', { state }))
+    expect(topPage()!.path).toBe(isAnswered ? '/form' : '/picker')
+    if (!isAnswered) goBack()
+  }
+})
+
 test('a page may take a back press for itself', () => {
   openPage(path('/form'))
   let unsaved = true

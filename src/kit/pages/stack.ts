@@ -352,6 +352,9 @@ export function startPages() {
   history.replaceState(state, '', `#${formatTop()}`)
 }
 
+/** The pickers that were answered. Swiping forward leads to none of them: its answer would take the place of the first one. */
+export const answered = new Set<number>()
+
 globalThis.addEventListener?.('popstate', (event: PopStateEvent) => {
   if (arrived) return arrived()
   isUntouched = true
@@ -362,6 +365,7 @@ globalThis.addEventListener?.('popstate', (event: PopStateEvent) => {
     return openFromLocation()
   }
   const back = depth - state.depth
+  if (back < 0 && state.pages.some(({ id }) => answered.has(id))) return follow(() => travel(back))
   pressed = true
   const taken = back > 0 && backTaken()
   pressed = false

@@ -155,9 +155,16 @@ const pass = (from: number, id: number, form?: number) =>
     ),
   )
 
+const renewed = new WeakSet<Page>()
+/** A page that is built anew goes on with what was written there, and with nothing else that waits for it. */
+export function handOver(page: Page, anew: Page) {
+  pass(page.id, anew.id, forms.get(page))
+  renewed.add(anew)
+}
+
 /** A page that is opened takes over what was written last of all that waits for it. */
 export function adoptDraft(page: Page) {
-  const [newest] = draftsOn(page).length ? [] : waitingFor(page)
+  const [newest] = renewed.has(page) || draftsOn(page).length ? [] : waitingFor(page)
   if (newest) pass(newest.page, page.id, forms.get(page))
 }
 

@@ -4,10 +4,11 @@ import { dialogs, modal } from '@/kit/dialogs'
 import { isBackOn, isOnTop, renewPage, type Page } from '@/kit/pages'
 import {
   adoptDraft,
+  belongsElsewhere,
   draftOf,
   draftsOn,
+  handOver,
   isUnheard,
-  belongsElsewhere,
   setAside,
   typedIn,
   waitingFor,
@@ -51,9 +52,7 @@ function beginAnew(page: Page, popup: string) {
 /** Whoever has something else to tell begins with an empty form. What he wrote before is offered to the next one. */
 function writeAnother(page: Page) {
   setAside(page)
-  const empty = renewPage(page)
-  askBeforeLeaving(empty)
-  unasked.set(empty, new Set())
+  handOver(page, renewPage(page))
 }
 
 /**

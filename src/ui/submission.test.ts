@@ -145,6 +145,31 @@ test('whoever reports twice without a signal sends both later, each with its own
   expect(storage.get('written')).toEqual([])
 })
 
+test('whoever does without one of two texts keeps the other, which is offered the next time', async () => {
+  const world = await openForm()
+  async function sendInVain() {
+    dialogs.toast = ''
+    trouble(world, addWorkReport, { lost: true })
+    await tap('提交')
+    await lost()
+    pressBack()
+    openPage(FORM)
+  }
+  await sendInVain()
+  await tap('另写一份')
+  await expect.poll(text).toBe('')
+  await write('请填写工作动态标题', '巡查')
+  await write('请填写工作内容', '河堤有裂缝。')
+  await sendInVain()
+  await tap('清空重填')
+  await expect.poll(text).toBe('')
+  expect(dialogs.modals).toEqual([])
+  pressBack()
+  openPage(FORM)
+  await tap('继续')
+  expect(await text()).toBe('走访三户。')
+})
+
 test('who does without the older text begins anew, and what is stored after all is told wherever he is', async () => {
   const world = await openForm()
   trouble(world, addWorkReport, { delay: 50, refuse: '系统维护' })

@@ -8,6 +8,8 @@ interface ModalOptions {
   /** What the user may want to copy. */
   text?: string
   confirm?: string
+  /** A third answer. */
+  other?: string
   /** false: one button only. */
   cancel?: string | false
   /** What is confirmed takes something away. */
@@ -21,10 +23,12 @@ interface Choice {
   danger?: true
 }
 
+type Answer = boolean | 'other'
+
 interface Modal extends Required<Omit<ModalOptions, 'cancel' | 'while'>> {
   isSeen: () => boolean
   cancel: string | false
-  answer: (confirmed?: boolean) => void
+  answer: (answer?: Answer) => void
 }
 
 interface Sheet {
@@ -78,7 +82,7 @@ function answerBack() {
 /** Asks the user; true means confirmed, nothing that he went back instead. Several modals wait for one another. */
 export function modal(options: ModalOptions | string) {
   const { while: holds = () => true, ...given } = typeof options === 'string' ? { content: options } : options
-  return new Promise<boolean | undefined>((resolve) => {
+  return new Promise<Answer | undefined>((resolve) => {
     function close() {
       dialogs.modals = dialogs.modals.filter((open) => open !== question)
       stop()
@@ -92,13 +96,14 @@ export function modal(options: ModalOptions | string) {
       isSeen,
       title: '系统提示',
       confirm: '确定',
+      other: '',
       cancel: '取消',
       danger: false,
       text: '',
       ...given,
-      answer(confirmed) {
+      answer(answer) {
         close()
-        resolve(confirmed)
+        resolve(answer)
       },
     }
     dialogs.modals = [...dialogs.modals, question]

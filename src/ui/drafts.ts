@@ -104,7 +104,7 @@ export function useDraft<Form extends object>(
         open.settled = older
         const { [name]: _, ...others } = texts ?? {}
         keepDraft(page, { texts: others }, popup)
-      } else askOnceSeen(page, popup, () => isSeen?.(fill({}, older) as Form) ?? true)
+      } else askOnceSeen(page, popup, () => isSeen?.(fill({}, older) as Form) ?? true, corrects)
     }
   }
 

@@ -135,24 +135,47 @@ function forget(isOver: (draft: Draft) => boolean | undefined) {
   if (all().some(isOver)) keep(all().filter((draft) => !isOver(draft)))
 }
 
-/** A page that is opened takes over what was last laid aside at its address, or closed with the app. */
-export function adoptDraft(page: Page) {
-  if (draftsOn(page).length) return
+/** What was laid aside at a page's address, or closed with the app, the newest first. */
+export function waitingFor(page: Page) {
   const form = forms.get(page)
   const isOfForm = (draft: Draft) => draft.form === form && parseAddress(draft.address).path === page.path
-  const [newest] = all()
+  return all()
     .filter((draft) => hasText(draft) && !isOpen(draft))
     .filter((draft) => isSamePlace(draft.address, addressOf(page)) || (form && isOfForm(draft)))
     .sort((one, other) => other.time - one.time)
-  if (!newest) return
-  const { id } = page
-  // What goes on with it comes along.
-  const passed = (draft: Draft) =>
-    draft.page === newest.page
-      ? { ...draft, page: id, form }
-      : { ...draft, form: draft.form === newest.page ? id : draft.form }
-  keep(all().map(passed))
 }
+
+/** What was written on one page becomes that of another, with what goes on with it. */
+const pass = (from: number, id: number, form?: number) =>
+  keep(
+    all().map((draft) =>
+      draft.page === from
+        ? { ...draft, page: id, form }
+        : { ...draft, form: draft.form === from ? id : draft.form },
+    ),
+  )
+
+const renewed = new WeakSet<Page>()
+/** A page that is built anew goes on with what was written there, and with nothing else that waits for it. */
+export function handOver(page: Page, anew: Page) {
+  pass(page.id, anew.id, forms.get(page))
+  renewed.add(anew)
+}
+
+/** A page that is opened takes over what was written last of all that waits for it. */
+export function adoptDraft(page: Page) {
+  const [newest] = renewed.has(page) || draftsOn(page).length ? [] : waitingFor(page)
+  if (newest) pass(newest.page, page.id, forms.get(page))
+}
+
+/** What was written on a page waits for another one, by an id that no page ever has. */
+export const setAside = (page: Page) => pass(page.id, -page.id)
+
+/** Whether a page's form is a part of another one, or about a record that its address names: any other makes a new one. */
+export const belongsElsewhere = (page: Page) =>
+  page.isPicker ||
+  forms.has(page) ||
+  Object.entries(page.query).some(([name, text]) => (/id$/i.test(name) ? text : idOf(text) !== text))
 
 const aside = new WeakSet<Page>()
 /** The form gives way to a page that opens in its place; whoever comes back to it goes on with what he wrote. */

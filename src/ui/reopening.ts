@@ -1,7 +1,19 @@
+import dayjs from 'dayjs'
 import { nextTick, onMounted, shallowReactive, watch } from 'vue'
 import { dialogs, modal } from '@/kit/dialogs'
-import { isBackOn, isOnTop, type Page } from '@/kit/pages'
-import { adoptDraft, draftOf, draftsOn, isUnheard, typedIn, type Draft } from './keptDrafts'
+import { isBackOn, isOnTop, renewPage, type Page } from '@/kit/pages'
+import {
+  adoptDraft,
+  belongsElsewhere,
+  draftOf,
+  draftsOn,
+  handOver,
+  isUnheard,
+  setAside,
+  typedIn,
+  waitingFor,
+  type Draft,
+} from './keptDrafts'
 import { askBeforeLeaving } from './leaving'
 import { forgetDraft, renewForms } from './openForms'
 
@@ -37,21 +49,36 @@ function beginAnew(page: Page, popup: string) {
   renewForms(page)
 }
 
-/** Once he sees again what was sent and not heard of, its user says whether that is still to be done. */
-export function askOnceSeen(page: Page, popup: string, isSeen: () => boolean) {
+/** Whoever has something else to tell begins with an empty form. What he wrote before is offered to the next one. */
+function writeAnother(page: Page) {
+  setAside(page)
+  handOver(page, renewPage(page))
+}
+
+/**
+ * Once he sees again what was sent and not heard of, its user says whether that is still to be done. Where the form makes
+ * new records, and not `corrects` one, he may have another one to write first.
+ */
+export function askOnceSeen(page: Page, popup: string, isSeen: () => boolean, corrects: boolean) {
   async function ask() {
     // He is asked about it already.
     if (!unasked.get(page)!.delete(popup) || dialogs.modals.length) return
-    const { key, tries } = draftOf(page, popup)!.sending!
+    const { key, time, tries } = draftOf(page, popup)!.sending!
     // Who has left while a photo was on its way knows that nothing is stored, and needn't look for a record.
     const state = tries ? '没能确认是否已提交' : '还没有提交'
-    const goesOn = await modal({
-      content: `上次填写的内容${state}，要继续填写吗？`,
+    const others = waitingFor(page).filter((draft) => draft.popup === popup && isUnheard(draft)).length
+    const [which, more] = others
+      ? [`${dayjs(time).format('M月D日HH:mm')}填写`, `另有${others}份，下次打开时可继续。`]
+      : ['上次填写', '']
+    const answer = await modal({
+      content: `${which}的内容${state}，要继续填写吗？${more}`,
       confirm: '继续',
+      other: popup || corrects || belongsElsewhere(page) ? '' : '另写一份',
       cancel: '清空重填',
       while: () => isOnTop(page) && !arrived.has(key),
     })
-    if (goesOn === false) beginAnew(page, popup)
+    if (answer === 'other') writeAnother(page)
+    if (answer === false) beginAnew(page, popup)
   }
   // A popup takes the focus as it opens, and the question after it.
   onMounted(() => watch(isSeen, (seen) => void (seen && nextTick(ask)), { immediate: true, flush: 'post' }))

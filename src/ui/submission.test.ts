@@ -109,6 +109,67 @@ test('a form that is left while its photo travels goes nowhere, and comes back w
   expect(sentTo(world, addWorkReport)).toMatchObject([{ filesList: [{ name: 'river.png' }] }])
 })
 
+test('whoever reports twice without a signal sends both later, each with its own words and photo', async () => {
+  const world = await openForm()
+  const slow = { delay: 200 }
+  world.troubles.set(fileStores.worker.upload, [slow, slow, slow])
+  async function sendInVain() {
+    await startUpload()
+    await tap('提交')
+    await leave()
+    openPage(FORM)
+  }
+  await sendInVain()
+  await tap('另写一份')
+  await expect.poll(text).toBe('')
+  await write('请填写工作动态标题', '巡查')
+  await write('请填写工作内容', '河堤有裂缝。')
+  await sendInVain()
+  await screen.findByText(/^\d+月\d+日\d\d:\d\d填写的内容还没有提交，.*另有1份/)
+
+  await reloadApp()
+  for (const words of ['河堤有裂缝。', '走访三户。']) {
+    await tap('继续')
+    expect(await text()).toBe(words)
+    await screen.findByRole('button', { name: '删除图片1' })
+    await tap('提交')
+    await screen.findByText(/^工作上报填报成功/)
+    pressBack()
+    await expect.poll(() => topPage()!.path).toBe(LIST)
+    openPage(FORM)
+  }
+  expect(await text()).toBe('')
+  const sent = sentTo(world, addWorkReport) as { title: string; filesList: { id: string }[] }[]
+  expect(sent.map(({ title }) => title)).toEqual(['巡查', '走访'])
+  expect(new Set(sent.flatMap(({ filesList }) => filesList.map(({ id }) => id))).size).toBe(2)
+  expect(storage.get('written')).toEqual([])
+})
+
+test('whoever does without one of two texts keeps the other, which is offered the next time', async () => {
+  const world = await openForm()
+  async function sendInVain() {
+    dialogs.toast = ''
+    trouble(world, addWorkReport, { lost: true })
+    await tap('提交')
+    await lost()
+    pressBack()
+    openPage(FORM)
+  }
+  await sendInVain()
+  await tap('另写一份')
+  await expect.poll(text).toBe('')
+  await write('请填写工作动态标题', '巡查')
+  await write('请填写工作内容', '河堤有裂缝。')
+  await sendInVain()
+  await tap('清空重填')
+  await expect.poll(text).toBe('')
+  expect(dialogs.modals).toEqual([])
+  pressBack()
+  openPage(FORM)
+  await tap('继续')
+  expect(await text()).toBe('走访三户。')
+})
+
 test('who does without the older text begins anew, and what is stored after all is told wherever he is', async () => {
   const world = await openForm()
   trouble(world, addWorkReport, { delay: 50, refuse: '系统维护' })

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { dialogs } from './dialogs'
 import { foreground } from './foreground'
-import { compressPicture, pickDocuments, pickPictures } from './media'
+import { compressPicture, drawPicture, pickDocuments, pickPictures } from './media'
 import { storage } from './storage'
 
 test('what is chosen at leisure arrives, also when the page was touched before a slow chooser came', async () => {
@@ -109,6 +109,16 @@ test.each([
   const picture = new File([bytes], 'river.jpg', { type: 'image/jpeg' })
   const sent = await compressPicture(picture)
   expect(sent === picture ? 'stays as it is' : 'goes out anew').toBe(outcome)
+  vi.restoreAllMocks()
+  vi.unstubAllGlobals()
+})
+
+test('a long panorama and the room below it are drawn on older iPhones too', async () => {
+  vi.stubGlobal('createImageBitmap', async () => ({ width: 16_000, height: 3800, close: vi.fn() }))
+  const context = { fillRect: vi.fn(), drawImage: vi.fn() } as unknown as CanvasRenderingContext2D
+  vi.spyOn(HTMLCanvasElement.prototype, 'getContext').mockReturnValue(context as never)
+  const { canvas } = await drawPicture(new File([], 'river.jpg'), () => 4096, 0.16)
+  expect(canvas.width * (canvas.height + 0.16 * canvas.width)).toBeLessThan(4096 * 4096)
   vi.restoreAllMocks()
   vi.unstubAllGlobals()
 })

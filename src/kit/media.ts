@@ -81,19 +81,22 @@ function chooseFiles(accept: string, { several = false, camera = false }) {
 
 /** No phone draws a picture with a longer edge. */
 const UTMOST = 12_000
+/** iPhones leave a drawing with some more pixels empty. */
+const MOST = 16_000_000
 /** How many times as long as wide a phone's screen is at most. */
 const LONGEST_SCREEN = 2.4
 
 /**
  * Draws a picture, with a longer edge of at most so much, which may depend on its own, to make a JPEG of it: what was
  * transparent would be black there. Of a strip, such as a screenshot of a whole chat, only twice its width counts, or
- * nobody could read it.
+ * nobody could read it. A `room` below it, in parts of its width, can be added.
  */
-export async function drawPicture(picture: File, longest: (own: number) => number) {
+export async function drawPicture(picture: File, longest: (own: number) => number, room = 0) {
   const image = await createImageBitmap(picture).catch(() => decodeHeic(picture))
   const [width, edge] = [image.width, image.height].sort((one, other) => one - other) as [number, number]
   const own = edge > LONGEST_SCREEN * width ? 2 * width : edge
-  const scale = Math.min(1, longest(own) / own, UTMOST / edge)
+  const pixels = image.width * (image.height + room * image.width)
+  const scale = Math.min(1, longest(own) / own, UTMOST / edge, Math.sqrt(MOST / pixels))
   const canvas = document.createElement('canvas')
   canvas.width = Math.ceil(image.width * scale)
   canvas.height = Math.ceil(image.height * scale)

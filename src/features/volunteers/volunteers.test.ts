@@ -1,5 +1,5 @@
 import { fireEvent, screen, waitFor } from '@testing-library/vue'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { fileStores } from '@/backend/files'
 import { pressBack, topPage } from '@/kit/pages'
 import { scanner } from '@/kit/scanner'
@@ -259,3 +259,17 @@ test.each([
   ['https://elsewhere.example/?type=VolunteerActivity&keyId=7', undefined],
   ['jczlUuid?7', undefined],
 ])('the code %s names the activity %s', (text, id) => expect(activityOf(text)).toBe(id))
+
+test('an activity opens on a silent line, and says that its volunteers are still on their way', async () => {
+  const world = startWorld()
+  const { id, title } = activities(world).find(({ activitiesStatus }) => activitiesStatus === 1)!
+  trouble(world, activityManageApi.getActivitiesDetailAll, { delay: 20_000 })
+  vi.useFakeTimers({ shouldAdvanceTime: true })
+  as(world, 'xiangjizongzhizhongxin_06').open(`${PAGES}/activity/viewDetail?id=${id}`)
+  await vi.advanceTimersByTimeAsync(6000)
+  await screen.findByText(title)
+  screen.getByText('加载中...')
+  await vi.advanceTimersByTimeAsync(15_000)
+  vi.useRealTimers()
+  await expect.poll(() => screen.queryByText('加载中...')).toBeNull()
+})

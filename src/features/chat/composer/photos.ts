@@ -116,7 +116,7 @@ function withRoom(picture: HTMLCanvasElement, room: number) {
 
 /** The photo with who took it, when and where, and a code by which everybody can check that. */
 async function watermarked(photo: File, id: string, here: Place, from: 'camera' | 'album') {
-  const drawn = await drawPicture(photo, longest)
+  const drawn = await drawPicture(photo, longest, ROOM / OWN_WIDTH)
   const { width } = drawn.canvas
   const size = Math.max(1, width / OWN_WIDTH)
   const corner = size * CORNER

@@ -116,6 +116,22 @@ test('an event opens on a silent line without its step, which comes as soon as i
   screen.getByText(event.title)
 })
 
+test('a unit that assists is not offered to close an event whose step is still on the way', async () => {
+  const world = startWorld()
+  const event = eventIn(world)
+  flow.bring(world, event.id, 'townUnit')
+  const step = flow.stepsOf(world, event).at(-1)!
+  trouble(world, api.viewCommonFlowDetail, { delay: 20_000 })
+  vi.useFakeTimers({ shouldAdvanceTime: true })
+  as(world, colleagues(world, step.to.orgId)[0]!).open(
+    `${PAGES}/detail/detail?id=${event.id}&flowId=${step.id}` as PageAddress,
+  )
+  await vi.advanceTimersByTimeAsync(6000)
+  await screen.findByRole('button', { name: '办理' })
+  expect(screen.queryByRole('button', { name: '案件办结' })).toBeNull()
+  vi.useRealTimers()
+})
+
 test('two units work on an event at the same time; the host closes it, and the other finds it on top of his', async () => {
   const world = startWorld()
   const event = eventIn(world)

@@ -25,6 +25,9 @@ export function interrupt() {
   relaunch(LOGIN)
 }
 
+/** How long a user who comes back waits for the border defence, in milliseconds. */
+const PATIENCE = 8000
+
 /** Pages of the border defence need its token, and find in the storage who their user is there. Answers whether they do. */
 async function canEnterBorder(isAtBorder: boolean | undefined) {
   if (isAtBorder && !isBorderUser()) await signOnBorder(storage.get('account')!)
@@ -38,7 +41,10 @@ export function takeInterrupted(): (() => Promise<void>) | undefined {
   const { account = storage.get('account'), pages, isAtBorder } = interrupted ?? {}
   if (!pages || account !== storage.get('account')) return undefined
   return async () => {
-    const canEnter = await canEnterBorder(isAtBorder).catch(console.warn)
+    const canEnter = await Promise.race([
+      canEnterBorder(isAtBorder).catch(console.warn),
+      new Promise<void>((resolve) => setTimeout(resolve, PATIENCE)),
+    ])
     // Nothing could be sent there. What he has written stands in its form as soon as he opens that again.
     resumePages(canEnter ? pages : pages.slice(0, Math.max(1, pages.findIndex(isBorderPage))))
   }

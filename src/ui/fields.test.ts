@@ -420,13 +420,14 @@ test('the card of somebody else brings his mobile number, in place of what was t
 })
 
 test.each([
-  ['证件号码', '5329', (_: Resident) => ['5329', '', '']],
+  ['证件号码', '5329', (_: Resident) => ['5329', '别人', '']],
   ['联系电话', '13800000000', ({ idCard, name }: Resident) => [idCard, name, '13800000000']],
 ])(
   'whoever photographs a card on a silent line goes on after five seconds, and keeps the %s that he has typed',
   async (label, text, left) => {
     const { world } = openApp(FORM)
     await screen.findByText('提交')
+    await type('姓名', '别人')
     const [read] = [...residents(world).values()]
     trouble(world, ocrApi.baiDuOCRByRXM, {
       data: { name: read!.name, idCard: read!.idCard },

@@ -12,22 +12,26 @@ declare module '@/kit/storage' {
 }
 
 export const LOGIN = '/pages/login/index'
+const isBorderPage = ({ path }: Entry) => path.startsWith('/strongBoderProtection/')
 
 /** The session has ended while the user was at work: he signs in again and goes on there. */
 export function interrupt() {
   if (stack.pages.length > 1 && topPage()!.path !== LOGIN) {
     stack.pages.forEach(layAside)
     const pages = openPages()
-    const isAtBorder = isBorderUser() && pages.some(({ path }) => path.startsWith('/strongBoderProtection/'))
+    const isAtBorder = isBorderUser() && pages.some(isBorderPage)
     storage.set('interrupted', { account: storage.get('account'), pages, isAtBorder })
   }
   relaunch(LOGIN)
 }
 
-/** Pages of the border defence need its token, and find in the storage who their user is there. */
-async function enterBorderPages(isAtBorder: boolean | undefined) {
+/** How long a user who comes back waits for the border defence, in milliseconds. */
+const PATIENCE = 8000
+
+/** Pages of the border defence need its token, and find in the storage who their user is there. Answers whether they do. */
+async function canEnterBorder(isAtBorder: boolean | undefined) {
   if (isAtBorder && !isBorderUser()) await signOnBorder(storage.get('account')!)
-  if (isBorderUser()) await readBorderUser()
+  return isBorderUser() ? Boolean(await readBorderUser()) : !isAtBorder
 }
 
 /** Leads to the pages to go on with, which nobody else gets to see; what was opened before the first sign-in is nobody's. */
@@ -37,7 +41,11 @@ export function takeInterrupted(): (() => Promise<void>) | undefined {
   const { account = storage.get('account'), pages, isAtBorder } = interrupted ?? {}
   if (!pages || account !== storage.get('account')) return undefined
   return async () => {
-    await enterBorderPages(isAtBorder).catch(console.warn)
-    resumePages(pages)
+    const canEnter = await Promise.race([
+      canEnterBorder(isAtBorder).catch(console.warn),
+      new Promise<void>((resolve) => setTimeout(resolve, PATIENCE)),
+    ])
+    // Nothing could be sent there. What he has written stands in its form as soon as he opens that again.
+    resumePages(canEnter ? pages : pages.slice(0, Math.max(1, pages.findIndex(isBorderPage))))
   }
 }

@@ -54,25 +54,37 @@ test('who has no other account gets new tokens, or signs in again and goes on wi
   expect(storage.get('qbgfOrgName')).toBe('云溪乡派出所')
 })
 
-test('a worker who is signed out over a border report sends it once he has signed in again', async () => {
-  const world = startWorld()
-  openApp('/pages/governance/index2', userByAccount(world, WORKER)!, world)
-  storage.set('deviceId', 'phone-1')
-  await waitFor(() => expect(storage.get('qbgfRegionCode')).toBeDefined())
-  openPage('/strongBoderProtection/workDaily/report')
-  await screen.findByText('巡逻次数')
-  loseSession('账号在其他设备登录')
-  await tap('密码登录')
-  await write('请输入手机号', WORKER)
-  await write('请输入密码', DEMO_PASSWORD)
-  await fireEvent.click((await screen.findAllByRole('button', { name: '密码登录' }))[0]!)
-  await tap('立即上报')
-  await screen.findByText('日报填写成功！')
-  expect(sentTo(world, dailyWorkReportApi.addDailyWorkReport).at(-1)).toMatchObject({
-    title: '赵丽工作日报',
-    fromRegionCode: storage.get('qbgfRegionCode'),
-  })
-})
+test.each([
+  ['at once', false],
+  ['from the apps tab, where the border defence has not answered', true],
+])(
+  'a worker who is signed out over a border report sends it after he has signed in again, %s',
+  async (_, isLost) => {
+    const world = startWorld()
+    openApp('/pages/governance/index2', userByAccount(world, WORKER)!, world)
+    storage.set('deviceId', 'phone-1')
+    await waitFor(() => expect(storage.get('qbgfRegionCode')).toBeDefined())
+    openPage('/strongBoderProtection/workDaily/report')
+    await screen.findByText('巡逻次数')
+    loseSession('账号在其他设备登录')
+    await tap('密码登录')
+    await write('请输入手机号', WORKER)
+    await write('请输入密码', DEMO_PASSWORD)
+    if (isLost) trouble(world, borderAuthApi.getOtpToolCode, { lost: true })
+    await fireEvent.click((await screen.findAllByRole('button', { name: '密码登录' }))[0]!)
+    if (isLost) {
+      await waitFor(() => expect(storage.get('qbgfRegionCode')).toBeDefined())
+      expect(topPage()!.path).toBe('/pages/governance/index2')
+      openPage('/strongBoderProtection/workDaily/report')
+    }
+    await tap('立即上报')
+    await screen.findByText('日报填写成功！')
+    expect(sentTo(world, dailyWorkReportApi.addDailyWorkReport).at(-1)).toMatchObject({
+      title: '赵丽工作日报',
+      fromRegionCode: storage.get('qbgfRegionCode'),
+    })
+  },
+)
 
 test('without a border account reports are read with the token of the governance backend', async () => {
   const world = startWorld()

@@ -1,7 +1,7 @@
 import { onMounted, watch } from 'vue'
 import { formatAddress, parseAddress, type PagePath, type Place, type QueryArguments } from './address'
 import { usePage } from './page'
-import { answered, goBack, openPage, record, stack, topPage, type Page } from './stack'
+import { goBack, noteAnswered, openPage, record, stack, topPage, type Page } from './stack'
 
 /** What a picker answers, by the path that a form opens; the picker's room declares it. */
 // eslint-disable-next-line @typescript-eslint/no-empty-object-type
@@ -76,6 +76,7 @@ export function resumePick(run: () => unknown) {
 
 /** Answers whoever opened a picker, which stays open. */
 export function handOver(picker: Page, value: PickerAnswers[Picker]) {
+  noteAnswered(picker)
   const resolve = asked.get(picker)
   if (resolve) return resolve(value as never)
   const asker = stack.pages[stack.pages.indexOf(picker) - 1] ?? topPage()!
@@ -86,9 +87,6 @@ export function handOver(picker: Page, value: PickerAnswers[Picker]) {
 /** Answers whoever asked and closes the picker, with the pages it has opened itself. */
 export function answer(value: PickerAnswers[Picker]) {
   const at = stack.pages.findLastIndex(({ isPicker }) => isPicker)
-  if (at >= 0) {
-    handOver(stack.pages[at]!, value)
-    answered.add(stack.pages[at]!.id)
-  }
+  if (at >= 0) handOver(stack.pages[at]!, value)
   goBack(at < 0 ? 1 : stack.pages.length - at)
 }

@@ -352,8 +352,12 @@ export function startPages() {
   history.replaceState(state, '', `#${formatTop()}`)
 }
 
-/** The pickers that were answered. Swiping forward leads to none of them: its answer would take the place of the first one. */
-export const answered = new Set<number>()
+/**
+ * Swiping forward leads to no picker that was answered: its answer would take the place of the first one. Only the last one
+ * can lie ahead, also after a reload.
+ */
+export const noteAnswered = ({ id }: Page) => sessionStorage.setItem('answered', String(id))
+const wasAnswered = ({ id }: Entry) => String(id) === sessionStorage.getItem('answered')
 
 globalThis.addEventListener?.('popstate', (event: PopStateEvent) => {
   if (arrived) return arrived()
@@ -365,7 +369,7 @@ globalThis.addEventListener?.('popstate', (event: PopStateEvent) => {
     return openFromLocation()
   }
   const back = depth - state.depth
-  if (back < 0 && state.pages.some(({ id }) => answered.has(id))) return follow(() => travel(back))
+  if (back < 0 && state.pages.some(wasAnswered)) return follow(() => travel(back))
   pressed = true
   const taken = back > 0 && backTaken()
   pressed = false

@@ -148,6 +148,15 @@ test('an account of the border defence opens its domain while it lasts', async (
   expect(offer()[0]).toMatch(/^矛盾纠纷/)
 })
 
+test('whose rights at the border defence got lost on the way tries again', async () => {
+  const world = startWorld()
+  trouble(world, borderAuthApi.getCurrentUserInfo, { lost: true })
+  openApp('/strongBoderProtection/index', userByAccount(world, '13800080001')!, world)
+  storage.remove('qbgfRoles')
+  await fireEvent.click(await screen.findByText('重新加载'))
+  await screen.findByText('查缉点日报')
+})
+
 test.each([
   ['13800030006', ['涉烟信息 政策法规 烟草资讯 在线电话12313 我要咨询 我要建议 我要投诉 我要举报']],
   [

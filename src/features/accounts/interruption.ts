@@ -45,7 +45,8 @@ export function takeInterrupted(): (() => Promise<void>) | undefined {
       canEnterBorder(isAtBorder).catch(console.warn),
       new Promise<void>((resolve) => setTimeout(resolve, PATIENCE)),
     ])
+    const first = pages.findIndex(isBorderPage)
     // Nothing could be sent there. What he has written stands in its form as soon as he opens that again.
-    resumePages(canEnter ? pages : pages.slice(0, Math.max(1, pages.findIndex(isBorderPage))))
+    resumePages(canEnter || first < 0 ? pages : pages.slice(0, Math.max(1, first)))
   }
 }

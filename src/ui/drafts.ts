@@ -36,6 +36,7 @@ export function useDraft<Form extends object>(
     popup,
     name,
     isSeen: isSeen && (() => isSeen(form)),
+    corrects,
     store,
     fields: () => fieldsOf(form),
     fill: (fields) => fill(form, fields),
@@ -104,7 +105,7 @@ export function useDraft<Form extends object>(
         open.settled = older
         const { [name]: _, ...others } = texts ?? {}
         keepDraft(page, { texts: others }, popup)
-      } else askOnceSeen(page, popup, () => isSeen?.(fill({}, older) as Form) ?? true, corrects)
+      } else askOnceSeen(page, popup, () => isSeen?.(fill({}, older) as Form) ?? true)
     }
   }
 

@@ -171,11 +171,11 @@ export function adoptDraft(page: Page) {
 /** What was written on a page waits for another one, by an id that no page ever has. */
 export const setAside = (page: Page) => pass(page.id, -page.id)
 
-/** Whether a page's form is a part of another one, or about a record that its address names: any other makes a new one. */
+/** Whether a page's form is a part of another one, or about a record whose id its address names; `grid=true` is none. */
 export const belongsElsewhere = (page: Page) =>
   page.isPicker ||
   forms.has(page) ||
-  Object.entries(page.query).some(([name, text]) => (/id$/i.test(name) ? text : idOf(text) !== text))
+  Object.entries(page.query).some(([name, text]) => (/^id$|I[dD]$/.test(name) ? text : idOf(text) !== text))
 
 const aside = new WeakSet<Page>()
 /** The form gives way to a page that opens in its place; whoever comes back to it goes on with what he wrote. */

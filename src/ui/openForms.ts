@@ -15,6 +15,8 @@ export interface OpenForm {
   name: string
   /** Of a popup's own form. */
   isSeen?: (() => boolean) | undefined
+  /** It is filled with a stored record. */
+  corrects: boolean
   store: () => void
   fields: () => Fields
   fill: (fields: Fields) => void

@@ -15,7 +15,7 @@ import {
   type Draft,
 } from './keptDrafts'
 import { askBeforeLeaving } from './leaving'
-import { forgetDraft, renewForms } from './openForms'
+import { forgetDraft, formsIn, renewForms } from './openForms'
 
 // A form that is opened again, after it was left or closed with the app, though nobody had heard of what it sent.
 
@@ -57,9 +57,9 @@ function writeAnother(page: Page) {
 
 /**
  * Once he sees again what was sent and not heard of, its user says whether that is still to be done. Where the form makes
- * new records, and not `corrects` one, he may have another one to write first.
+ * new records, and corrects none, he may have another one to write first.
  */
-export function askOnceSeen(page: Page, popup: string, isSeen: () => boolean, corrects: boolean) {
+export function askOnceSeen(page: Page, popup: string, isSeen: () => boolean) {
   async function ask() {
     // He is asked about it already.
     if (!unasked.get(page)!.delete(popup) || dialogs.modals.length) return
@@ -70,6 +70,8 @@ export function askOnceSeen(page: Page, popup: string, isSeen: () => boolean, co
     const [which, more] = others
       ? [`${dayjs(time).format('M月D日HH:mm')}填写`, `另有${others}份，下次打开时可继续。`]
       : ['上次填写', '']
+    // A photo on its way asks for the form around it.
+    const corrects = formsIn(page, popup).some((form) => form.corrects)
     const answer = await modal({
       content: `${which}的内容${state}，要继续填写吗？${more}`,
       confirm: '继续',

@@ -1,6 +1,6 @@
 import { screen } from '@testing-library/vue'
 import { expect, test, vi } from 'vitest'
-import { openApp, reloadApp, sentTo, trouble } from '@test/app'
+import { openApp, reloadApp, sentTo, startWorld, trouble } from '@test/app'
 import { tap, write } from '@test/hands'
 import { addPicture, startUpload } from '@test/pictures'
 import { fileStores } from '@/backend/files'
@@ -8,6 +8,7 @@ import { workReportApi } from '@/features/news/api'
 import { openPage, pressBack, relaunch, topPage } from '@/kit/pages'
 import { dialogs } from '@/kit/dialogs'
 import { storage } from '@/kit/storage'
+import { userByAccount } from '@sandbox/prefecture/users'
 
 const LIST = '/pages/workInformation/infoList'
 const FORM = '/pages/workInformation/addReport'
@@ -107,6 +108,21 @@ test('a form that is left while its photo travels goes nowhere, and comes back w
   await tap('提交')
   await screen.findByText(/^工作上报填报成功/)
   expect(sentTo(world, addWorkReport)).toMatchObject([{ filesList: [{ name: 'river.png' }] }])
+})
+
+test('whoever corrects his own entry has no other one to write, also while its photo travels', async () => {
+  const entry = '/application/legalServices/lawyer/information'
+  const world = startWorld()
+  openApp(LIST, userByAccount(world, '13800070009'), world)
+  openPage(entry)
+  await screen.findByPlaceholderText('请输入律师简介......')
+  world.troubles.set(fileStores.worker.upload, [{ delay: 200 }])
+  await startUpload()
+  await tap('信息更新')
+  await leave()
+  openPage(entry)
+  await screen.findByText('上次填写的内容还没有提交，要继续填写吗？')
+  expect(screen.queryByRole('button', { name: '另写一份' })).toBeNull()
 })
 
 test('whoever reports twice without a signal sends both later, each with its own words and photo', async () => {

@@ -86,6 +86,24 @@ test('an application is analysed also while the list of classes can not be read'
   ])
 })
 
+test('a grid member who got no reply can report somebody else first', async () => {
+  const form = `${PAGES}/firstEnter/add?grid=true` as const
+  const { world } = openApp(form, 'wg_02')
+  const known = new Set([...needHelpPersons(world), ...reports(world)].map(({ idCard }) => idCard))
+  const person = [...residents(world).values()].find(({ idCard }) => !known.has(idCard))!
+  await fill('请填写帮扶对象身份证号', person.idCard)
+  await expect.poll(() => shown().queryByDisplayValue(person.name)).toBeTruthy()
+  await fill('请填写拟纳入帮扶原因......', '独居')
+  await choose('请选择帮扶对象类别', '帮扶三类')
+  await choose('请选择帮扶对象细类', '孤寡独居老人')
+  trouble(world, confirmedResidentApi.addHelpResident, { lost: true })
+  await tap('提交综治中心')
+  await screen.findByText(/不会重复提交/)
+  pressBack()
+  openPage(form)
+  await screen.findByRole('button', { name: '另写一份' })
+})
+
 test('a village reports somebody; once centre and deputy agree, whoever is named answers for him', async () => {
   const world = startWorld()
   const known = new Set([...needHelpPersons(world), ...reports(world)].map(({ idCard }) => idCard))

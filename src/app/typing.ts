@@ -78,7 +78,8 @@ document.addEventListener('focusin', ({ target }) => {
     else if (target.type === 'password' || isBeforeText(target))
       target.setSelectionRange(value.length, value.length)
   }
-  placeCaret()
+  // The first letter may come before the caret does. Whatever fills in a text selects the old one itself, which has to hold.
+  if (target.matches(TYPED_ANEW)) target.select()
   // A tap puts its own caret after that, on some phones only once it is over.
   target.addEventListener('click', placeCaret)
   setTimeout(() => {

@@ -2,6 +2,7 @@ import { watch } from 'vue'
 import { foreground } from '@/kit/foreground'
 import { storage } from '@/kit/storage'
 import { table } from '@/kit/tables'
+import { inTime } from '@/kit/until'
 
 declare module '@/kit/storage' {
   interface StorageKeys {
@@ -18,8 +19,7 @@ const copies = table<{ id: 'storage'; texts: Record<string, string> }>('left_sto
 /** Brings back what was there as the user left, unless that has been written down. */
 async function recall() {
   // What comes later would undo what the user has done since, such as sign in.
-  const late = new Promise<undefined>((resolve) => setTimeout(resolve, PATIENCE))
-  const left = (await Promise.race([copies.get('storage'), late]))?.texts
+  const left = (await inTime(copies.get('storage'), PATIENCE))?.texts
   if (!left || left.leftAt === localStorage.getItem('leftAt')) return
   localStorage.clear()
   Object.assign(localStorage, left)

@@ -1,5 +1,6 @@
 import { openMedia } from './permissions'
 import { silence } from './sound'
+import { inTime } from './until'
 
 /** A voice note as every backend plays it. */
 const SAMPLES = 16_000
@@ -91,21 +92,20 @@ async function withLength(sound: Blob) {
   return target.buffer!
 }
 
-/** What comes in time, if anything: its code may be lost on a weak signal. */
-const inTime = <Result>(work: Promise<Result>) =>
-  Promise.race([work.catch(console.warn), new Promise<undefined>((resolve) => setTimeout(resolve, PATIENCE))])
+/** Its code may be lost on a weak signal. */
+const whatComes = <Result>(work: Promise<Result>) => inTime(work.catch(console.warn), PATIENCE)
 
 /** Some iPhones can't read their own recordings, which others play: they go out as they are. */
 async function asRecorded(sound: Blob) {
   const isMp4 = sound.type.startsWith('audio/mp4')
-  const content = (isMp4 && (await inTime(withLength(sound)))) || sound
+  const content = (isMp4 && (await whatComes(withLength(sound)))) || sound
   const [type, ending] = isMp4 ? ['audio/mp4', 'm4a'] : [sound.type, 'webm']
   return new File([content], `语音${Date.now()}.${ending}`, { type })
 }
 
 /** What somebody has said is never lost with a signal: nobody says it twice in the same words. */
 const written = async (sound: Blob) =>
-  (canEncode() && (await inTime(encode(sound)))) || writePlainly(sound).catch(() => asRecorded(sound))
+  (canEncode() && (await whatComes(encode(sound)))) || writePlainly(sound).catch(() => asRecorded(sound))
 
 /** Records from the microphone, for which the phone asks the user the first time. Rejects with what to tell him. */
 export async function record(): Promise<Recording> {

@@ -157,7 +157,7 @@ const pass = (from: number, id: number, form?: number) =>
 
 const renewed = new WeakSet<Page>()
 /** A page that is built anew goes on with what was written there, and with nothing else that waits for it. */
-export function handOver(page: Page, anew: Page) {
+export function renewDrafts(page: Page, anew: Page) {
   pass(page.id, anew.id, forms.get(page))
   renewed.add(anew)
 }

@@ -1,5 +1,6 @@
 import { watch } from 'vue'
 import { usePage } from '@/kit/pages'
+import { inTime } from '@/kit/until'
 import { fillIn } from './drafts'
 import { lookUp } from './lookUps'
 import type { ReadingState } from './useReading'
@@ -26,5 +27,4 @@ export function whenLate<Data>(
 /** Milliseconds that a record waits for what is read beside it. */
 const PATIENCE = 5000
 /** What stands beside a record and appears as soon as it is there: on a silent line nobody waits for it any longer. */
-export const soon = (beside: Promise<unknown>) =>
-  Promise.race([beside, new Promise((resolve) => setTimeout(resolve, PATIENCE))])
+export const soon = (beside: Promise<unknown>) => inTime(beside, PATIENCE)

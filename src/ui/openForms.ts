@@ -3,7 +3,7 @@ import type { Sending } from '@/backend/sendings'
 import { foreground } from '@/kit/foreground'
 import { renewPage, topPage, type Page } from '@/kit/pages'
 import { differing, isAlike, picked, type Fields } from './changes'
-import { draftOf, dropDraft, handOver, hasDraft, keepDraft } from './keptDrafts'
+import { draftOf, dropDraft, hasDraft, keepDraft, renewDrafts } from './keptDrafts'
 
 // The forms on open pages: what stands in them, and who has put it there.
 
@@ -127,7 +127,7 @@ export function forgetDraft(page: Page, popup = '', key?: string) {
 /** Builds the forms of a page anew, with what the user has written there. */
 export function renewForms(page: Page) {
   formsOn(page).forEach(({ store }) => store())
-  handOver(page, renewPage(page))
+  renewDrafts(page, renewPage(page))
 }
 
 /** Milliseconds after which the place and the day that the app has found out for a form may be others. */

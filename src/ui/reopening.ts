@@ -7,8 +7,8 @@ import {
   belongsElsewhere,
   draftOf,
   draftsOn,
-  handOver,
   isUnheard,
+  renewDrafts,
   setAside,
   typedIn,
   waitingFor,
@@ -52,7 +52,7 @@ function beginAnew(page: Page, popup: string) {
 /** Whoever has something else to tell begins with an empty form. What he wrote before is offered to the next one. */
 function writeAnother(page: Page) {
   setAside(page)
-  handOver(page, renewPage(page))
+  renewDrafts(page, renewPage(page))
 }
 
 /**

@@ -16,11 +16,14 @@ const ASKED = '上次填写的内容没能确认是否已提交，要继续填�
 const { addWorkReport } = workReportApi
 
 const text = async () => (await screen.findByPlaceholderText<HTMLTextAreaElement>('请填写工作内容')).value
+async function fillIn(title: string, words: string) {
+  await write('请填写工作动态标题', title)
+  await write('请填写工作内容', words)
+}
 async function openForm() {
   const { world } = openApp(LIST)
   openPage(FORM)
-  await write('请填写工作动态标题', '走访')
-  await write('请填写工作内容', '走访三户。')
+  await fillIn('走访', '走访三户。')
   return world
 }
 async function leave() {
@@ -73,8 +76,7 @@ test.each([
   // The same words are another report now.
   openPage(FORM)
   expect(await text()).toBe('')
-  await write('请填写工作动态标题', '走访')
-  await write('请填写工作内容', '走访三户。')
+  await fillIn('走访', '走访三户。')
   await tap('提交')
   await expect.poll(() => sentTo(world, addWorkReport)).toHaveLength(2)
 })
@@ -138,8 +140,7 @@ test('whoever reports twice without a signal sends both later, each with its own
   await sendInVain()
   await tap('另写一份')
   await expect.poll(text).toBe('')
-  await write('请填写工作动态标题', '巡查')
-  await write('请填写工作内容', '河堤有裂缝。')
+  await fillIn('巡查', '河堤有裂缝。')
   await sendInVain()
   await screen.findByText(/^\d+月\d+日\d\d:\d\d填写的内容还没有提交，.*另有1份/)
 
@@ -174,8 +175,7 @@ test('whoever does without one of two texts keeps the other, which is offered th
   await sendInVain()
   await tap('另写一份')
   await expect.poll(text).toBe('')
-  await write('请填写工作动态标题', '巡查')
-  await write('请填写工作内容', '河堤有裂缝。')
+  await fillIn('巡查', '河堤有裂缝。')
   await sendInVain()
   await tap('清空重填')
   await expect.poll(text).toBe('')
@@ -196,8 +196,7 @@ test('who does without the older text begins anew, and what is stored after all 
   await tap('清空重填')
   await expect.poll(text).toBe('')
 
-  await write('请填写工作动态标题', '巡查')
-  await write('请填写工作内容', '一切正常。')
+  await fillIn('巡查', '一切正常。')
   trouble(world, addWorkReport, { delay: 150 })
   await tap('提交')
   await leave()

@@ -1,6 +1,7 @@
 import { isBorderUser } from '@/backend/session'
 import { openPages, relaunch, resumePages, stack, topPage, type Entry } from '@/kit/pages'
 import { storage } from '@/kit/storage'
+import { inTime } from '@/kit/until'
 import { layAside } from '@/ui/keptDrafts'
 import { readBorderUser, signOnBorder } from './border'
 
@@ -41,10 +42,7 @@ export function takeInterrupted(): (() => Promise<void>) | undefined {
   const { account = storage.get('account'), pages, isAtBorder } = interrupted ?? {}
   if (!pages || account !== storage.get('account')) return undefined
   return async () => {
-    const canEnter = await Promise.race([
-      canEnterBorder(isAtBorder).catch(console.warn),
-      new Promise<void>((resolve) => setTimeout(resolve, PATIENCE)),
-    ])
+    const canEnter = await inTime(canEnterBorder(isAtBorder).catch(console.warn), PATIENCE)
     const first = pages.findIndex(isBorderPage)
     // Nothing could be sent there. What he has written stands in its form as soon as he opens that again.
     resumePages(canEnter || first < 0 ? pages : pages.slice(0, Math.max(1, first)))

@@ -5,6 +5,7 @@ import { localFiles } from '@/kit/localFiles'
 import { maskPage, relaunch, topPage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
 import { dropFiles } from '@/kit/transfer'
+import { inTime } from '@/kit/until'
 import { hasUnheard } from '@/ui/keptDrafts'
 import { loginApi } from './api'
 import { interrupt } from './interruption'
@@ -28,7 +29,7 @@ export async function signOut() {
     isKnown = code !== 0
   }
   const told = Promise.allSettled([release, ...farewells].map((run) => run()))
-  await Promise.race([told, new Promise((resolve) => setTimeout(resolve, PATIENCE))])
+  await inTime(told, PATIENCE)
   await Promise.all([clearStorage(), forgetPassword().catch(console.warn)])
   // The next sign-in binds the phone anew.
   storage.remove('deviceBound')

@@ -111,6 +111,31 @@ test('what a picker answers reaches its form, built anew after a reload or enter
   expect(screen.getAllByRole('button', { name: /^移除/ })).toHaveLength(2)
 })
 
+test('both parties of a dispute are written down without a signal, and join it once there is one', async () => {
+  const { world } = openApp(`${ROOM}/index`)
+  const people = [...residents(world).values()].slice(0, 2)
+  for (const [index, { idCard, name: known }] of people.entries()) {
+    await tap('+ 添加当事人信息')
+    if (index) await tap('另写一份')
+    await expect.poll(name).toBe('')
+    await write('请输入证件号码', idCard)
+    await expect.poll(name).toBe(known)
+    trouble(world, disputesApi.addPartiesPeopel, { lost: true })
+    await tap('添加')
+    await screen.findByText(/不会重复提交/)
+    dialogs.toast = ''
+    pressBack()
+    await expect.poll(path).toBe(`${ROOM}/index`)
+  }
+  for (const { name } of people.reverse()) {
+    await tap('+ 添加当事人信息')
+    await tap('继续')
+    await tap('添加')
+    await screen.findByRole('button', { name: `移除${name}` })
+  }
+  expect(screen.getAllByRole('button', { name: /^移除/ })).toHaveLength(2)
+})
+
 test('what was stored while its reply got lost is not stored again after a reload', async () => {
   const { world } = openApp(FORM)
   const [resident] = residents(world).values()

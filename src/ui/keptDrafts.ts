@@ -171,9 +171,11 @@ export function adoptDraft(page: Page) {
 /** What was written on a page waits for another one, by an id that no page ever has. */
 export const setAside = (page: Page) => pass(page.id, -page.id)
 
-/** Whether a page's form is a part of another one, or about a record whose id its address names; `grid=true` is none. */
+/**
+ * Whether a page goes on with the form below it, or is about a record whose id its address names; `grid=true` is none. What a
+ * picker stores, such as one party after the other, is a record of its own.
+ */
 export const belongsElsewhere = (page: Page) =>
-  page.isPicker ||
   forms.has(page) ||
   Object.entries(page.query).some(([name, text]) => (/^id$|I[dD]$/.test(name) ? text : idOf(text) !== text))
 

@@ -8,7 +8,7 @@ import { helpRecords } from '@sandbox/helping/records'
 import type { World } from '@sandbox/machinery/world'
 import { users } from '@sandbox/prefecture/users'
 import { warnings } from '@sandbox/warnings/flow'
-import { formatName } from '@/ui/masking'
+import { formatMobile, formatName } from '@/ui/masking'
 
 const ROOM = '/grassrootsGovernance/wenkong/needHelPersonnel'
 
@@ -32,6 +32,24 @@ test.each([
     expect(document.body.textContent!.includes(name)).toBe(shown === name)
   }
 })
+
+test.each(['earlyWarning', 'adjustment'] as const)(
+  '%s tells his numbers to those alone who read them on his own page',
+  async (page) => {
+    const world = startWorld()
+    const { id, mobile, idCard, responsiblePeopleList } = needHelpPersons(world)[0]!
+    const near = users(world).get(responsiblePeopleList[0]!.targetUserId)!
+    for (const [reader, shown] of [
+      ['wg_01', formatMobile(mobile)],
+      [near, mobile],
+    ] as const) {
+      as(world, reader).open(`${ROOM}/${page}?id=${id}`)
+      await screen.findByText(shown)
+      await screen.findByText(users(world).get(responsiblePeopleList[1]!.targetUserId)!.name)
+      if (reader !== near) expect(document.body.textContent).not.toMatch(new RegExp(`${mobile}|${idCard}`))
+    }
+  },
+)
 
 test('the figure of events that somebody was involved in opens them, not his disputes', async () => {
   const world = startWorld()

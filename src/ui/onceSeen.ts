@@ -4,8 +4,18 @@ const awaited = new Map<Element, () => unknown>()
 function see(entries: IntersectionObserverEntry[]) {
   for (const { isIntersecting, target } of entries) if (isIntersecting) awaited.get(target)?.()
 }
-/** One for all: of several, any may be told first, while one tells in the order of the page. */
-let observer: IntersectionObserver | undefined
+/** One for all of a page: of several, any may be told first, while one tells in the order of the page. */
+const observers = new WeakMap<Node, IntersectionObserver>()
+
+function observerOf(element: Element) {
+  // Only the area that scrolls can see a little further than the user.
+  const root = element.closest('.page-body')
+  const known = observers.get(root ?? document)
+  if (known) return known
+  const observer = new IntersectionObserver(see, { root, rootMargin: '300px' })
+  observers.set(root ?? document, observer)
+  return observer
+}
 
 /**
  * Does something once, as soon as an element comes near the screen. What belongs on paper comes at once on a computer, where
@@ -13,6 +23,7 @@ let observer: IntersectionObserver | undefined
  */
 export function onceSeen(element: Ref<HTMLElement | undefined>, act: () => unknown, onPaper = true) {
   let target: HTMLElement | undefined
+  let observer: IntersectionObserver | undefined
   function leave() {
     // What is left before it was drawn was never looked at.
     if (!target) return
@@ -26,7 +37,7 @@ export function onceSeen(element: Ref<HTMLElement | undefined>, act: () => unkno
       leave()
       act()
     })
-    observer ??= new IntersectionObserver(see, { rootMargin: '300px' })
+    observer = observerOf(target)
     observer.observe(target)
   })
   onBeforeUnmount(leave)

@@ -76,7 +76,8 @@ test('a mouse opens a row, but not by dragging it, and enlarges, turns and close
   await row.waitFor()
   await drag(page, row, 60, 20)
   expect(page.url()).toContain('reportingList')
-  await row.click()
+  // Its rim belongs to it, as it does for a finger.
+  await row.click({ position: { x: 100, y: 4 } })
 
   await doubleClick(page, page.getByRole('button', { name: '图片1' }).first())
   const photo = page.locator('.van-image-preview__image').first()

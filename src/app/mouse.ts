@@ -84,6 +84,12 @@ addEventListener(
   true,
 )
 
+/** A finger on the rim of a card or a row reaches its button, since phones look for one nearby. */
+addEventListener('click', ({ target }) => {
+  if (target instanceof HTMLElement && target.matches('article'))
+    target.querySelector<HTMLElement>(':scope > button:only-child')?.click()
+})
+
 /** Pixels that a touchpad rolls for a row; a mouse rolls more with each notch. */
 const ROW = 40
 

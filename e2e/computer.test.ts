@@ -57,8 +57,14 @@ test('a mouse turns a wheel and signs, and keys choose what the wheel shows', as
   await page.setViewportSize({ width: 520, height: 640 })
   await page.getByRole('button', { name: '重新签名' }).click()
   await page.getByText('请在框内签名').waitFor()
-  const { width, height } = (await page.locator('.sign-pad canvas').boundingBox())!
+  const sheet = page.locator('.sign-pad canvas')
+  const { width, height } = (await sheet.boundingBox())!
   expect(width).toBeGreaterThan(height)
+
+  // In the dark contrast colours of Windows its black writing needs a white ground.
+  await page.emulateMedia({ forcedColors: 'active', colorScheme: 'dark' })
+  const ground = await sheet.evaluate((canvas) => getComputedStyle(canvas).backgroundColor)
+  expect(ground).toBe('rgb(255, 255, 255)')
 })
 
 test('a mouse opens a row, but not by dragging it, and enlarges, turns and closes its photos', async () => {
@@ -70,7 +76,8 @@ test('a mouse opens a row, but not by dragging it, and enlarges, turns and close
   await row.waitFor()
   await drag(page, row, 60, 20)
   expect(page.url()).toContain('reportingList')
-  await row.click()
+  // Its rim belongs to it, as it does for a finger.
+  await row.click({ position: { x: 100, y: 4 } })
 
   await doubleClick(page, page.getByRole('button', { name: '图片1' }).first())
   const photo = page.locator('.van-image-preview__image').first()

@@ -27,9 +27,12 @@ function touch(type: 'touchstart' | 'touchmove' | 'touchend' | 'touchcancel', ev
 let isMouse = false
 /** What a click turns on and off. */
 const SWITCHES = ['aria-checked', 'aria-pressed', 'aria-expanded']
+/** A finger on the rim of a card or a row reaches its button, since phones look for one nearby. */
+const reachedAt = (target: Element) =>
+  ((target.matches('article') && target.querySelector(':scope > button:only-child')) || target) as HTMLElement
 /** What the user has before him, and how the row or button under the mouse stands. */
 function shownAt(target: Element) {
-  const control = target.closest(SWITCHES.map((name) => `[${name}]`).join())
+  const control = reachedAt(target).closest(SWITCHES.map((name) => `[${name}]`).join())
   return [scene.value, ...SWITCHES.map((name) => control?.getAttribute(name))].join()
 }
 /** What it was as he pressed last. */
@@ -83,6 +86,11 @@ addEventListener(
   },
   true,
 )
+
+addEventListener('click', ({ target }) => {
+  const reached = reachedAt(target as Element)
+  if (reached !== target) reached.click()
+})
 
 /** Pixels that a touchpad rolls for a row; a mouse rolls more with each notch. */
 const ROW = 40

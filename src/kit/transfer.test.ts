@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { download } from './transfer'
+import { download, NETWORK_TIMEOUT, timeLimit } from './transfer'
 
 test('the screen stays on while a long file travels, and no longer', async () => {
   const release = vi.fn()
@@ -23,5 +23,17 @@ test('the screen stays on while a long file travels, and no longer', async () =>
   line.close()
   expect((await film).file.size).toBe(2)
   await vi.waitUntil(() => release.mock.calls.length)
+  vi.useRealTimers()
+})
+
+test('a phone that has stopped the app for longer hears what arrived meanwhile, and gives up only then', () => {
+  vi.useFakeTimers()
+  const { signal } = timeLimit()
+  vi.advanceTimersByTime(NETWORK_TIMEOUT - 1)
+  vi.setSystemTime(Date.now() + 10 * NETWORK_TIMEOUT)
+  vi.advanceTimersByTime(1000)
+  expect(signal.aborted).toBe(false)
+  vi.advanceTimersByTime(NETWORK_TIMEOUT)
+  expect(signal.aborted).toBe(true)
   vi.useRealTimers()
 })

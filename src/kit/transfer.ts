@@ -1,5 +1,7 @@
 /** All network traffic gives up after a minute. */
 export const NETWORK_TIMEOUT = 60_000
+/** A timer that comes so many milliseconds late tells that the phone had stopped the app. */
+export const ASLEEP = 5000
 /** Without a signal what people write and read waits until there is one; no timer runs longer. */
 export const ANY_TIME = 2 ** 31 - 1
 
@@ -18,9 +20,11 @@ export function timeLimit(cancel?: AbortSignal) {
   const giveUp = () => request.abort(new DOMException('nothing arrives any more', 'TimeoutError'))
   let patience: ReturnType<typeof setTimeout> | undefined
   const end = () => clearTimeout(patience)
-  function renew() {
+  function renew(time = NETWORK_TIMEOUT) {
     end()
-    patience = setTimeout(giveUp, NETWORK_TIMEOUT)
+    const due = Date.now() + time
+    // Phones stop whatever their user has left: back again, it first hears what has arrived meanwhile.
+    patience = setTimeout(() => (Date.now() - due > ASLEEP ? renew(ASLEEP) : giveUp()), time)
   }
   renew()
   return { signal: request.signal, renew, end }

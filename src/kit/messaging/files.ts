@@ -1,4 +1,4 @@
-import { NETWORK_TIMEOUT } from '../transfer'
+import { ASLEEP, NETWORK_TIMEOUT } from '../transfer'
 import { attachedAs, attachedFile, attachmentAt, reattach } from './attachments'
 import { SendMessageFailedType } from './codes'
 import type { Outbox } from './outbox'
@@ -40,6 +40,7 @@ export async function storeFile(
     furthest = done
   }
   for (;;) {
+    const begun = Date.now()
     const file = (await attachedFile(path)) ?? (await phone.readFile(path))
     const reply = await phone
       .upload(`${config.api_addr}third/upload`, file, { header: { token }, progress: heard, cancel: signal })
@@ -50,6 +51,8 @@ export async function storeFile(
     // A server that is away may come back.
     if (reply && reply.statusCode < 500) throw new Refusal(SendMessageFailedType.Unknown, '文件上传失败')
     if (signal) lastStep = Math.max(lastStep, server.openSince())
+    // No try is silent for so long, unless the phone has stopped the app over it.
+    if (Date.now() - Math.max(lastStep, begun) > NETWORK_TIMEOUT + ASLEEP) lastStep = Date.now()
     if (signal?.aborted || Date.now() - lastStep > NETWORK_TIMEOUT)
       throw new Refusal(SendMessageFailedType.Unknown, '网络连接失败')
     await new Promise((resolve) => setTimeout(resolve, PAUSE))

@@ -245,6 +245,19 @@ test('somebody is found by his number, asked, and becomes a friend; he can be bl
   await expect.poll(() => phone.told('sendMessageFailed').at(-1)?.clientMsgID).toBe(refused)
 })
 
+test('whoever takes the name of a colleague is still known by his own', async () => {
+  const { colleagues, phones } = await openContacts()
+  const [taker, bearer] = colleagues
+  await phones[0].call('setSelfInfo', { nickname: bearer.name, userID: imIdOf(taker) })
+  const isTold = async (colleague: User, note: RegExp) => {
+    openPage('/pages/common/userCard/index', { sourceID: imIdOf(colleague) })
+    await text(imIdOf(colleague))
+    await seen((shown) => [shown.getByRole('heading', { name: bearer.name }), shown.getByText(note)])
+  }
+  await isTold(bearer, /^[\d ]*松岭县综治中心$/)
+  await isTold(taker, new RegExp(`^${taker.name} 王家湾村`))
+})
+
 test('applications that were looked at count no more', async () => {
   const { user, colleagues, phones } = await openContacts()
   const before = store.storeUnHandleFriendApplicationNum

@@ -118,3 +118,26 @@ test('a fact that can be tapped leaves the whole text above it free', async () =
   await facts.nth(1).waitFor()
   await facts.first().tap({ position: { x: 15, y: 19 }, trial: true, timeout: 5000 })
 })
+
+test('a page and a chat that were enlarged can be moved to their ends by one finger', async () => {
+  const phone = await takePhone('/pages/conversation/conversationList/index')
+  const finger = await phone.context().newCDPSession(phone)
+  const corner = () =>
+    phone.evaluate(() => {
+      const { offsetLeft, offsetTop, width, height } = visualViewport!
+      return [offsetLeft + width, offsetTop + height].map(Math.round)
+    })
+  async function moveToEnd() {
+    await finger.send('Emulation.setPageScaleFactor', { pageScaleFactor: 1.5 })
+    // What is moved begins with what scrolls by itself.
+    for (const way of [{ yDistance: -2000 }, { yDistance: -2000 }, { xDistance: -300 }])
+      await finger.send('Input.synthesizeScrollGesture', { x: 130, y: 300, speed: 4000, ...way })
+    await expect.poll(corner).toEqual([390, 844])
+  }
+  await phone.getByText('平安建设工作群').tap()
+  await phone.getByRole('textbox', { name: '消息' }).waitFor()
+  await moveToEnd()
+  await phone.evaluate(() => (location.hash = '/grassrootsGovernance/eventReport/report/Index'))
+  await phone.getByPlaceholder('请填写基本情况').waitFor()
+  await moveToEnd()
+})

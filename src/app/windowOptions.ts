@@ -17,6 +17,8 @@ function fitAbove(frame: HTMLElement) {
   const isOpen = covered > KEYBOARD
   // What a foot leaves free for the edge of the screen lies behind the keyboard.
   frame.style.marginBottom = isOpen ? `calc(${covered}px - env(safe-area-inset-bottom))` : ''
+  // A finger that scrolls a chat to its end would push the page up again.
+  frame.style.setProperty('--beyond', isOpen ? 'contain' : '')
   if (isOpen) scrollTo(0, 0)
 }
 
@@ -50,7 +52,7 @@ export function useWindowOptions(page: Page, frame: Ref<HTMLElement | undefined>
       viewport.content = usual
       clearTimeout(later)
       window.visualViewport?.removeEventListener('resize', fit)
-      if (frame.value) frame.value.style.marginBottom = ''
+      for (const name of ['margin-bottom', '--beyond']) frame.value?.style.removeProperty(name)
     })
   })
 

@@ -61,10 +61,26 @@ test('a mouse turns a wheel and signs, and keys choose what the wheel shows', as
   const { width, height } = (await sheet.boundingBox())!
   expect(width).toBeGreaterThan(height)
 
-  // In the dark contrast colours of Windows its black writing needs a white ground.
+  // Its black writing needs a white ground, also in the dark contrast colours of Windows.
+  const ground = async () => {
+    const shot = (await sheet.screenshot()).toString('base64')
+    return page.evaluate(async (png) => {
+      const image = await createImageBitmap(await (await fetch(`data:image/png;base64,${png}`)).blob())
+      const pen = new OffscreenCanvas(image.width, image.height).getContext('2d')!
+      pen.drawImage(image, 0, 0)
+      return [...pen.getImageData(20, 20, 1, 1).data]
+    }, shot)
+  }
+  const white = [255, 255, 255, 255]
   await page.emulateMedia({ forcedColors: 'active', colorScheme: 'dark' })
-  const ground = await sheet.evaluate((canvas) => getComputedStyle(canvas).backgroundColor)
-  expect(ground).toBe('rgb(255, 255, 255)')
+  expect(await ground()).toEqual(white)
+  await page.emulateMedia({ forcedColors: 'none', colorScheme: 'dark' })
+
+  // So it does where the night mode of a phone's browser darkens the app all the same.
+  await page.addStyleTag({ content: 'html { color-scheme: normal !important }' })
+  const tools = await page.context().newCDPSession(page)
+  await tools.send('Emulation.setAutoDarkModeOverride', { enabled: true })
+  expect(await ground()).toEqual(white)
 })
 
 test('a mouse opens a row, but not by dragging it, and enlarges, turns and closes its photos', async () => {

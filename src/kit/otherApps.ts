@@ -20,12 +20,17 @@ const isLeft = (isAway: () => boolean) =>
     addEventListener('blur', left)
   })
 
-/** Opens a link in the app that it belongs to; false when the phone has none for it. */
+/**
+ * Opens a link in the app that it belongs to; false when the phone has none for it. Another app that shows the page and
+ * doesn't know the link puts an error in the place of whatever follows it: there that is a frame which nobody sees.
+ */
 export async function openInApp(link: string) {
-  const opener = document.createElement('a')
-  opener.href = link
-  opener.click()
-  return isLeft(() => document.hidden)
+  const frame = Object.assign(document.createElement('iframe'), { hidden: true, src: link })
+  if (isInOtherApp()) document.body.append(frame)
+  else Object.assign(document.createElement('a'), { href: link }).click()
+  const isOpen = await isLeft(() => document.hidden)
+  frame.remove()
+  return isOpen
 }
 
 /** Opens an address outside the app. Another app that shows the page may open nothing: its user can take the link along. */

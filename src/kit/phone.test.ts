@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { dialogs } from './dialogs'
 import { makePhoneCall } from './phone'
 
 test.each([
@@ -38,4 +39,20 @@ test.each([
   makePhoneCall(text)
   vi.unstubAllGlobals()
   expect(location.href).toBe(`tel:${number}`)
+})
+
+test('an app that shows the page and knows no telephone puts no error in its place', async () => {
+  vi.useFakeTimers()
+  vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('Android 12; wv)')
+  const append = vi.spyOn(document.body, 'append').mockReturnValue()
+  const location = { href: '' }
+  vi.stubGlobal('location', location)
+  void makePhoneCall('139 8765 4321')
+  vi.unstubAllGlobals()
+  expect(location.href).toBe('')
+  expect(append).toHaveBeenCalledWith(expect.objectContaining({ src: 'tel:13987654321' }))
+  await vi.runAllTimersAsync()
+  expect(dialogs.modals).toMatchObject([{ confirm: '复制号码' }])
+  vi.useRealTimers()
+  vi.restoreAllMocks()
 })

@@ -147,6 +147,25 @@ test('on a silent line what lies under the pin can be chosen after five seconds,
   await screen.findByText('王家湾村卫生室')
 })
 
+test('whoever has chosen a place while the map service is silent can write its address at once, or wait for it', async () => {
+  const { world } = openApp(FORM)
+  await screen.findByText('提交')
+  await fireEvent.click(screen.getByLabelText('在地图上选择'))
+  const sure = await screen.findByText<HTMLButtonElement>('确定')
+  await screen.findByText('定位中...')
+  world.troubles.set('/v3/geocode/regeo', Array(3).fill({ delay: 20_000 }))
+  vi.useFakeTimers({ shouldAdvanceTime: true })
+  arrive()
+  await vi.advanceTimersByTimeAsync(6000)
+  await fireEvent.click(sure)
+  await screen.findByText(/^暂时查不到这里的地址，/)
+  expect(screen.getByLabelText<HTMLTextAreaElement>('位置', { selector: 'textarea' }).readOnly).toBe(false)
+  await vi.advanceTimersByTimeAsync(20_000)
+  await expect.poll(() => valueOf('位置')).toBe('岚江州松岭县云溪乡王家湾村')
+  expect(screen.queryByText(/^暂时查不到这里的地址，/)).toBeNull()
+  vi.useRealTimers()
+})
+
 test('the address of a place without a signal comes with the next one', async () => {
   const { world } = openApp(FORM)
   await screen.findByText('提交')

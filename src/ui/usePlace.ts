@@ -186,21 +186,22 @@ export function usePlace(
     const { latitude: lat, longitude: lng } = place
     stop?.()
     locating.value = false
-    failure.value = ''
     metres.value = 0
     const text = chosen === 'named' ? place.address + place.name : place.address
     address.value = text
+    // The map service has been silent for a while by then: who knows the address writes it, and need not wait for more.
+    failure.value = text ? '' : NO_ADDRESS
     coordinate.value = { lat, lng }
     if (regionCode) regionCode.value = ''
     if (regionName) regionName.value = ''
     await lookUp(page, async () => {
       const found = await findAddress({ lat, lng })
-      if (!isNewest()) return
-      if (found) {
-        // On a weak signal it may have been chosen before there were words for it.
-        const isWorded = (chosen === 'worded' || !text) && address.value === text
-        fillIn(page, () => take(found, isWorded), { isAsked: true })
-      } else if (!address.value) failure.value = NO_ADDRESS
+      await until(() => !writing.value)
+      if (!isNewest() || !found) return
+      // On a weak signal it may have been chosen before there were words for it.
+      const isWorded = (chosen === 'worded' || !text) && address.value === text
+      fillIn(page, () => take(found, isWorded), { isAsked: true })
+      failure.value = ''
     })
   }
 

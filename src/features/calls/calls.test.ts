@@ -345,6 +345,18 @@ function lock(chat: Chat) {
   }
 }
 
+test('whoever answers in a dead spot is connected once he is out of it', async () => {
+  const chat = await openChat()
+  await beCalled(chat)
+  vi.useFakeTimers({ toFake: ['setTimeout'], shouldAdvanceTime: true })
+  const find = lock(chat)
+  await tap('接听')
+  await vi.advanceTimersByTimeAsync(15_000)
+  await find()
+  await vi.advanceTimersByTimeAsync(10_000)
+  await screen.findByText('挂断')
+})
+
 test('whoever was called while his phone was locked for long reads when that was', async () => {
   const chat = await openChat()
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() })

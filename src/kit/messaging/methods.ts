@@ -101,7 +101,8 @@ export const serverMethods = {
 
   signalingInvite: method<[call: { invitation: record.Invitation }], record.ConnectData>(),
   signalingInviteInGroup: method<[call: { invitation: record.Invitation }], record.ConnectData>(),
-  signalingAccept: method<[answer: CallAnswer], record.ConnectData>(),
+  // It may still arrive after a dead spot: where the phone had given up by then, the caller would wait for nobody.
+  signalingAccept: method<[answer: CallAnswer], record.ConnectData>({ patience: NETWORK_TIMEOUT }),
   // The user has gone on, and the other phone rings until it hears of it.
   signalingReject: method<[answer: CallAnswer]>({ patience: NETWORK_TIMEOUT }),
   signalingCancel: method<[answer: CallAnswer]>({ patience: NETWORK_TIMEOUT }),

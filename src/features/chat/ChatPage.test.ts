@@ -273,12 +273,25 @@ test('messages are ticked and forwarded together, or deleted', async () => {
 
 /** The chat of a group that a colleague has founded. */
 async function openGroup() {
-  const { user, phone } = await openChat()
+  const { user, colleague, phone } = await openChat()
   const group = { groupName: '防汛群', groupType: 0 } as const
   const { groupID } = await phone.call('createGroup', group, [{ userID: imIdOf(user), roleLevel: 1 }])
   await navigateToDesignatedConversation(groupID, SessionType.Group)
-  return { phone, groupID }
+  return { user, colleague, phone, groupID }
 }
+
+test('whoever takes the name of a colleague in a group is known by his own', async () => {
+  const { user, colleague, phone, groupID } = await openGroup()
+  const sender = (text: string) =>
+    bubble(text).closest('article')!.querySelector('.message-note')!.textContent!.trim()
+  phone.write('七点上堤', { groupID })
+  await chat().findByText('七点上堤')
+  await phone.call('setGroupMemberNickname', groupID, imIdOf(colleague), user.name)
+  phone.write('不用上堤', { groupID })
+  await chat().findByText('不用上堤')
+  await expect.poll(() => sender('不用上堤')).toMatch(new RegExp(`^${user.name}\\s*${colleague.name} .`))
+  expect(sender('七点上堤')).toBe(colleague.name)
+})
 
 test('a ticked announcement reaches others with its words', async () => {
   const { phone, groupID } = await openGroup()

@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { fireEvent, screen, waitFor, within } from '@testing-library/vue'
 import { expect, test, vi } from 'vitest'
+import { nextTick } from 'vue'
 import {
   IMApi,
   MessageType,
@@ -8,6 +9,7 @@ import {
   SessionType,
   store,
 } from '@/features/messaging'
+import { foreground } from '@/kit/foreground'
 import { openPage, packed, topPage } from '@/kit/pages'
 import type { Message } from '@/kit/messaging/records'
 import { historySettled } from '@/kit/pages/stack'
@@ -282,7 +284,12 @@ test('whoever opens a chat to read is not asked for his place, but who is about 
   await historySettled()
   expect(getCurrentPosition).not.toHaveBeenCalled()
   await fireEvent.click(within(footer).getByLabelText('更多'))
-  await waitFor(() => expect(getCurrentPosition).toHaveBeenCalled())
+  await waitFor(() => expect(getCurrentPosition).toHaveBeenCalledOnce())
+  // The phone was put away with the panel open, and taken out again in another village.
+  foreground.value = false
+  await nextTick()
+  foreground.value = true
+  await waitFor(() => expect(getCurrentPosition).toHaveBeenCalledTimes(2))
 })
 
 test('a photo tells who took it, when and where, south of the equator too', () => {

@@ -41,3 +41,9 @@ export function unitOf(userID = '', name = '') {
   if (!person) return ''
   return person.name === name ? person.unit : `${person.name} ${person.unit}`
 }
+
+/** The same where a name stands alone: only of whoever bears another one than his own. */
+export function ownNameOf(userID: string, name: string) {
+  const told = unitOf(userID, name)
+  return name.includes(people.get(userID)?.name ?? '') ? '' : told
+}

@@ -141,6 +141,16 @@ test('a film that a locked iPhone has lost is read again from the phone, and one
   await screen.findByText('其他应用打开')
 })
 
+test('the photo of a letter can be enlarged where another app shows the page and enlarges nothing', async () => {
+  await localFiles.keep('photo', '来函.png', new Blob(['x'], { type: 'image/png' }))
+  openApp(`${READER}?path=photo&fileName=来函.png`)
+  const photo = await screen.findByAltText('来函.png')
+  document.elementFromPoint = () => photo
+  await fireEvent.click(photo)
+  await fireEvent.click(photo)
+  await waitFor(() => expect(photo.parentElement!.style.transform).toBe('scale(2.2)'))
+})
+
 test('a document that a locked iPhone has lost is handed on all the same', async () => {
   await localFiles.keep('letter', '函.doc', new Blob(['x']))
   openApp(`${READER}?path=letter&fileName=函.doc`)

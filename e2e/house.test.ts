@@ -334,3 +334,19 @@ test('each tap beside the middle of a wheel turns it, however fast they come', a
     await phone.waitForTimeout(250)
   }
 })
+
+test('a broad fingertip on the cross of a search empties it, also beside a button', async () => {
+  const phone = await takePhone('/disputesResolvePlatform/disputesQueryList/disputesQueryList')
+  const field = phone.getByPlaceholder('请输入矛盾纠纷标题').filter({ visible: true })
+  const cross = phone.locator('.van-field__clear')
+  const finger = await phone.context().newCDPSession(phone)
+  for (const beside of [-4, 4]) {
+    await field.tap()
+    await field.fill('王')
+    const { x, y, width, height } = (await cross.boundingBox())!
+    const point = { x: x + width / 2 + beside, y: y + height / 2, radiusX: 16, radiusY: 16 }
+    await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [point] })
+    await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+    await expect.poll(() => field.inputValue()).toBe('')
+  }
+})

@@ -286,10 +286,12 @@ test('whoever takes the name of a colleague in a group is known by his own', asy
     bubble(text).closest('article')!.querySelector('.message-note')!.textContent!.trim()
   phone.write('七点上堤', { groupID })
   await chat().findByText('七点上堤')
-  await phone.call('setGroupMemberNickname', groupID, imIdOf(colleague), user.name)
+  await phone.call('setGroupMemberNickname', groupID, imIdOf(colleague), `${user.name}　${colleague.name}`)
   phone.write('不用上堤', { groupID })
   await chat().findByText('不用上堤')
-  await expect.poll(() => sender('不用上堤')).toMatch(new RegExp(`^${user.name}\\s*${colleague.name} .`))
+  await expect
+    .poll(() => sender('不用上堤'))
+    .toMatch(new RegExp(`^${user.name}\\s*${colleague.name}\\s*${colleague.name} .`))
   expect(sender('七点上堤')).toBe(colleague.name)
 })
 

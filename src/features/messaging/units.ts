@@ -42,8 +42,8 @@ export function unitOf(userID = '', name = '') {
   return person.name === name ? person.unit : `${person.name} ${person.unit}`
 }
 
-/** The same where a name stands alone: only of whoever bears another one than his own. */
+/** The same where a name stands alone: only of whoever doesn't begin it with his own. */
 export function ownNameOf(userID: string, name: string) {
   const told = unitOf(userID, name)
-  return name.includes(people.get(userID)?.name ?? '') ? '' : told
+  return name.startsWith(people.get(userID)?.name ?? '') ? '' : told
 }

@@ -17,7 +17,7 @@ export async function decodeHeic(photo: Blob) {
   let patience: ReturnType<typeof setTimeout> | undefined
   try {
     return await new Promise<ImageBitmap>((resolve, reject) => {
-      decoder.onmessage = ({ data }: MessageEvent<ImageBitmap>) => resolve(data)
+      decoder.onmessage = ({ data }: MessageEvent<ImageData>) => resolve(createImageBitmap(data))
       decoder.onerror = reject
       patience = setTimeout(() => {
         isTooSlow = true

@@ -8,13 +8,14 @@ async function decode(photo: Blob) {
   const [image] = new HeifDecoder().decode(await photo.arrayBuffer())
   const drawn = new ImageData(image!.get_width(), image!.get_height())
   await new Promise<void>((resolve, reject) => image!.display(drawn, (done) => (done ? resolve() : reject())))
-  return createImageBitmap(drawn)
+  return drawn
 }
 
 onmessage = async ({ data }: MessageEvent<Blob>) => {
   try {
-    const bitmap = await decode(data)
-    postMessage(bitmap, { transfer: [bitmap] })
+    // No bitmap: some iPhones empty it as this thread ends.
+    const drawn = await decode(data)
+    postMessage(drawn, { transfer: [drawn.data.buffer] })
   } catch (error) {
     // An error that nobody catches reaches the app.
     reportError(error)

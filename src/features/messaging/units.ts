@@ -43,7 +43,7 @@ export function unitOf(userID = '', name = '') {
 }
 
 /** The same where a name stands alone: only of whoever doesn't begin it with his own. */
-export function ownNameOf(userID: string, name: string) {
+export function ownNameOf(userID = '', name = '') {
   const told = unitOf(userID, name)
   return name.startsWith(people.get(userID)?.name ?? '') ? '' : told
 }

@@ -1,3 +1,4 @@
+import { utils, write } from '@e965/xlsx'
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { seen, sitDown } from './phone'
@@ -265,6 +266,23 @@ test('a document is printed page by page, as it was written', async () => {
   await page.locator('.pdf-sheet img').waitFor({ state: 'attached' })
   const paper = (await page.pdf({ format: 'A4' })).toString('latin1')
   expect(paper.match(/\/Type \/Page\b/g)).toHaveLength(1)
+})
+
+test('a wide table is printed with all its columns, also after it was enlarged', async () => {
+  const page = await sitDown('/office/documentFlow/send/sendModel')
+  const book = utils.book_new()
+  const days = Array.from({ length: 14 }, (_, day) => `第${day + 1}天值班人员`)
+  utils.book_append_sheet(book, utils.aoa_to_sheet([days]))
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByRole('button', { name: '文件', exact: true }).click()
+  const buffer = write(book, { type: 'buffer' }) as Buffer
+  await (await chooser).setFiles({ name: '值班表.xlsx', mimeType: '', buffer })
+  await page.getByText('值班表.xlsx').click()
+  await page.getByRole('cell', { name: days[0] }).dblclick()
+  await page.setViewportSize({ width: 794, height: 1123 })
+  await page.emulateMedia({ media: 'print' })
+  const { x, width } = (await page.getByRole('cell', { name: days.at(-1) }).boundingBox())!
+  expect(x + width).toBeLessThanOrEqual(794)
 })
 
 test('a mouse stops a film, which stays there when it has gone out meanwhile', async () => {

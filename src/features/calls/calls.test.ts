@@ -302,6 +302,24 @@ test('a group call outlasts a refusal, but not the line to its room', async () =
   expect(screen.queryByText('是否结束当前通话？')).toBeNull()
 })
 
+test('whoever joins a group call under the name of a colleague is known by his own', async () => {
+  const { user, colleague, phone } = await openChat()
+  const { groupID } = await phone.call('createGroup', { groupName: '值班群', groupType: 0 }, [
+    { userID: imIdOf(user), roleLevel: 1 },
+  ])
+  const groupMemberInfo = { userID: imIdOf(colleague), nickname: user.name }
+  participants.push({ ...participant('third'), metadata: JSON.stringify({ groupMemberInfo }) })
+  await startCall({
+    inviteeUserIDList: [imIdOf(colleague)],
+    groupID,
+    sessionType: SessionType.Group,
+    mediaType: 'audio',
+    timeout: 30,
+    userInfo: {},
+  })
+  await screen.findByText(new RegExp(`^${user.name} ${colleague.name} .`))
+})
+
 test('a phone that was without a signal when it was called rings once it is back', async () => {
   const chat = await openChat()
   for (const socket of chat.sockets) socket.close()

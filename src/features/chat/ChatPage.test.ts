@@ -293,6 +293,15 @@ test('whoever takes the name of a colleague in a group is known by his own', asy
     .poll(() => sender('不用上堤'))
     .toMatch(new RegExp(`^${user.name}\\s*${colleague.name}\\s*${colleague.name} .`))
   expect(sender('七点上堤')).toBe(colleague.name)
+
+  await phone.call('setGroupInfo', groupID, { notification: '今晚不用值守' })
+  openPage('/pages/conversation/groupAnnouncement/index')
+  const publisher = (await screen.findByText('只有群主及管理员可以编辑')).parentElement!.querySelector(
+    'header',
+  )!
+  await expect
+    .poll(() => publisher.textContent)
+    .toMatch(new RegExp(`${colleague.name}\\s*${colleague.name} .`))
 })
 
 test('a ticked announcement reaches others with its words', async () => {

@@ -10,7 +10,7 @@ import { release } from './scripts/release.ts'
 import { sandboxPlugin } from './scripts/sandboxPlugin.ts'
 import { checkSettings } from './scripts/settings.ts'
 import { textSizes } from './scripts/textSizes.ts'
-import { lightPicker, vantComponents } from './scripts/vant.ts'
+import { changedVant, vantComponents } from './scripts/vant.ts'
 
 const here = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 
@@ -21,7 +21,7 @@ export default defineConfig({
     UnoCSS(),
     iconFont(),
     vantComponents(),
-    lightPicker(),
+    changedVant(),
     appFiles(),
     firstScreen(),
     release(),

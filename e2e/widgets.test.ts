@@ -141,3 +141,18 @@ test('a page and a chat that were enlarged can be moved to their ends by one fin
   await phone.getByPlaceholder('请填写基本情况').waitFor()
   await moveToEnd()
 })
+
+test('what lies over an enlarged page can be moved into sight by one finger', async () => {
+  const phone = await takePhone('/grassrootsGovernance/eventReport/report/Index')
+  const finger = await phone.context().newCDPSession(phone)
+  await phone.getByPlaceholder('请选择事件类型').tap()
+  const last = phone.getByRole('button', { name: '其他' })
+  await last.tap({ trial: true })
+  await finger.send('Emulation.setPageScaleFactor', { pageScaleFactor: 1.5 })
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints: y === undefined ? [] : [{ x: 130, y }] })
+  await touch('touchStart', 500)
+  for (const y of [450, 400, 300, 200, 100]) await touch('touchMove', y)
+  await touch('touchEnd')
+  await expect.poll(() => phone.evaluate(() => Math.round(visualViewport!.offsetTop))).toBe(281)
+})

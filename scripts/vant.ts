@@ -29,20 +29,26 @@ export const vantComponents = () =>
   })
 
 const KEY = "Symbol.for('van-picker-group')"
+/**
+ * A picker asks whether it stands in a group: for that name alone every date field would bring tabs and carousel along.
+ *
+ * A popup holds every finger, so that the page below doesn't scroll. Ours doesn't anyway, and what was enlarged or lies behind
+ * a keyboard could not be moved into sight.
+ */
 const changes: [file: RegExp, from: RegExp, to: string][] = [
   [/picker\/Picker\.mjs$/, /import \{ PICKER_GROUP_KEY \} from "[^"]+"/, `const PICKER_GROUP_KEY = ${KEY}`],
   [/picker-group\/PickerGroup\.mjs$/, /(?<=PICKER_GROUP_KEY = )Symbol\(name\)/, KEY],
+  [/(popup\/shared|overlay\/Overlay)\.mjs$/, /(?<=lockScroll: )truthProp/, 'Boolean'],
 ]
 
-/** A picker asks whether it stands in a group: for that name alone every date field would bring tabs and carousel along. */
-export const lightPicker = (): Plugin => ({
-  name: 'light-picker',
+export const changedVant = (): Plugin => ({
+  name: 'changed-vant',
   apply: 'build',
   transform(code, id) {
     const change = changes.find(([file]) => file.test(id))
     if (!change) return undefined
     const [, from, to] = change
-    if (!from.test(code)) this.error('Vant names its group of pickers in another way now')
+    if (!from.test(code)) this.error(`Vant has no ${from} in ${id} now`)
     return { code: code.replace(from, to), map: null }
   },
 })

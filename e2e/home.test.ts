@@ -61,3 +61,27 @@ test('the apps tab counts what waits behind its tiles, and a user goes on and of
   await phone.getByRole('button', { name: '确认下线' }).tap()
   await phone.getByText('未上线').waitFor()
 })
+
+test('in large text the tiles stay where they are when the duty switch has come', async () => {
+  const phone = await takePhone('', '13800050002', {
+    viewport: { width: 360, height: 640 },
+    serviceWorkers: 'block',
+  })
+  const duty = phone.getByText('未上线')
+  await duty.waitFor()
+  await phone.addInitScript(() =>
+    addEventListener('DOMContentLoaded', () => (document.documentElement.style.fontSize = '160%')),
+  )
+  await phone.route(/DutySwitch/, async (route) => {
+    await new Promise((resolve) => setTimeout(resolve, 1500))
+    await route.continue()
+  })
+  await phone.reload()
+  const tile = phone.getByRole('button', { name: '案事件信息上报' })
+  const top = () => tile.evaluate((button) => Math.round(button.getBoundingClientRect().top))
+  await tile.waitFor()
+  expect(await duty.count()).toBe(0)
+  const before = await top()
+  await duty.waitFor()
+  expect(await top()).toBe(before)
+})

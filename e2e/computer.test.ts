@@ -268,6 +268,21 @@ test('a document is printed page by page, as it was written', async () => {
   expect(paper.match(/\/Type \/Page\b/g)).toHaveLength(1)
 })
 
+test('an enlarged photo is printed in place of the record below it', async () => {
+  const path = '/grassrootsGovernance/eventReport/eventhandle/view/view?id=event-42'
+  const page = await sitDown(path, '13800020003')
+  await page.getByRole('button', { name: '图片1' }).first().click()
+  const photo = page.locator('.van-image-preview img')
+  // A click waits until the photo has come and lies still.
+  await photo.click({ trial: true })
+  await page.evaluate(() => dispatchEvent(new Event('beforeprint')))
+  await page.emulateMedia({ media: 'print' })
+  const printed = page.locator('img').filter({ visible: true })
+  expect(await printed.count()).toBe(1)
+  expect(await printed.getAttribute('src')).toBe(await photo.getAttribute('src'))
+  expect(await seen(page, '事件类型').count()).toBe(0)
+})
+
 test('a wide table is printed with all its columns, also after it was enlarged', async () => {
   const page = await sitDown('/office/documentFlow/send/sendModel')
   const book = utils.book_new()

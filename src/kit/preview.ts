@@ -22,6 +22,16 @@ addEventListener('keydown', ({ key, altKey, metaKey }) => {
   if (step && isPreviewing() && !altKey && !metaKey) turn(step)
 })
 
+/** On paper the picture that is seen takes the place of the page below it. */
+addEventListener('beforeprint', () => {
+  const seen = isPreviewing() && document.elementFromPoint(innerWidth / 2, innerHeight / 2)
+  if (!(seen instanceof HTMLImageElement)) return
+  const printed = seen.cloneNode() as HTMLImageElement
+  printed.className = 'printed-picture'
+  seen.closest('.page')!.prepend(printed)
+  addEventListener('afterprint', () => printed.remove(), { once: true })
+})
+
 /**
  * Shows pictures over the whole screen, the tapped one first; a back press closes them, and the arrows of a computer turn them.
  * `onChange` hears which is seen next.

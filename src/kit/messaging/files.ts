@@ -1,13 +1,10 @@
-import { ASLEEP, NETWORK_TIMEOUT } from '../transfer'
+import { ASLEEP, NETWORK_TIMEOUT, PAUSE } from '../transfer'
 import { attachedAs, attachedFile, attachmentAt, reattach } from './attachments'
 import { SendMessageFailedType } from './codes'
 import type { Outbox } from './outbox'
 import { Refusal } from './protocol'
 import type { Message } from './records'
 import type { Session } from './session'
-
-/** Milliseconds before an upload that broke off is tried again. */
-const PAUSE = 2000
 
 /** Tells how much of a file has gone out, in percent. */
 type Progress = (percent: number) => void

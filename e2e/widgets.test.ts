@@ -1,6 +1,6 @@
 import type { Locator } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
-import { takePhone } from './phone'
+import { seen, takePhone } from './phone'
 
 test('the map finds the phone, follows the finger and hands a place back', async () => {
   const phone = await takePhone()
@@ -119,8 +119,8 @@ test('a fact that can be tapped leaves the whole text above it free', async () =
   await facts.first().tap({ position: { x: 15, y: 19 }, trial: true, timeout: 5000 })
 })
 
-test('a page and a chat that were enlarged can be moved to their ends by one finger', async () => {
-  const phone = await takePhone('/pages/conversation/conversationList/index')
+test('a page, a chat and a call that were enlarged can be moved to their ends by one finger', async () => {
+  const phone = await takePhone('/grassrootsGovernance/eventReport/report/Index')
   const finger = await phone.context().newCDPSession(phone)
   const corner = () =>
     phone.evaluate(() => {
@@ -134,11 +134,16 @@ test('a page and a chat that were enlarged can be moved to their ends by one fin
       await finger.send('Input.synthesizeScrollGesture', { x: 130, y: 300, speed: 4000, ...way })
     await expect.poll(corner).toEqual([390, 844])
   }
+  await phone.getByPlaceholder('请填写基本情况').waitFor()
+  await moveToEnd()
+  await phone.evaluate(() => (location.hash = '/pages/conversation/conversationList/index'))
   await phone.getByText('平安建设工作群').tap()
   await phone.getByRole('textbox', { name: '消息' }).waitFor()
   await moveToEnd()
-  await phone.evaluate(() => (location.hash = '/grassrootsGovernance/eventReport/report/Index'))
-  await phone.getByPlaceholder('请填写基本情况').waitFor()
+  await phone.getByLabel('语音通话').dispatchEvent('click')
+  await seen(phone, '周强').last().tap()
+  await seen(phone, '确认').tap()
+  await seen(phone, '挂断').waitFor()
   await moveToEnd()
 })
 

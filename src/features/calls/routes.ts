@@ -6,7 +6,6 @@ const routes = defineRoutes({
     titleBar: false,
     scrollDisabled: true,
     swipeBackDisabled: true,
-    bounceDisabled: true,
     page: () => import('./LivePage.vue'),
   },
   '/emergencycommand/index2': {

@@ -42,8 +42,8 @@ export function unitOf(userID = '', name = '') {
   return person.name === name ? person.unit : `${person.name} ${person.unit}`
 }
 
-/** The same where a name stands alone: only of whoever doesn't begin it with his own. */
-export function ownNameOf(userID = '', name = '') {
+/** The same, but only of whoever calls himself otherwise; his own name may be followed by more, such as his post. */
+export function unitIfRenamed(userID = '', name = '') {
   const told = unitOf(userID, name)
   return name.startsWith(people.get(userID)?.name ?? '') ? '' : told
 }

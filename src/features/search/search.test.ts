@@ -171,10 +171,22 @@ test('incomplete records are shown for what they are', async () => {
   expect(screen.queryByText('所属网格')).toBeNull()
   expect(screen.getByText('上报日期').nextElementSibling!.textContent).toBe('')
 
-  expect(screen.getByLabelText('拨打电话').hasAttribute('href')).toBe(false)
+  expect(screen.getByLabelText<HTMLButtonElement>('拨打电话').disabled).toBe(true)
   await fireEvent.click(screen.getByText('无单位信息'))
   expect(dialogs.toast).toBe('用户机构信息错误')
   expect(topPage()?.path).toBe('/pages/home/search')
+})
+
+test('whoever has found a colleague where another app shows the page, and knows no telephone, can copy the number', async () => {
+  vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('Android 12; wv)')
+  openApp('/pages/home/search?keyWord=王')
+  const [call] = await screen.findAllByLabelText('拨打电话')
+  vi.spyOn(document.body, 'append').mockReturnValue()
+  vi.useFakeTimers()
+  await fireEvent.click(call!)
+  await vi.advanceTimersByTimeAsync(3000)
+  vi.useRealTimers()
+  expect(dialogs.modals).toMatchObject([{ confirm: '复制号码' }])
 })
 
 test('an event has its day, and namesakes in one unit their numbers, however backends write them', async () => {

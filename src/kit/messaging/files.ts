@@ -1,13 +1,10 @@
-import { ASLEEP, NETWORK_TIMEOUT } from '../transfer'
+import { ASLEEP, NETWORK_TIMEOUT, PAUSE } from '../transfer'
 import { attachedAs, attachedFile, attachmentAt, reattach } from './attachments'
 import { SendMessageFailedType } from './codes'
 import type { Outbox } from './outbox'
 import { Refusal } from './protocol'
 import type { Message } from './records'
 import type { Session } from './session'
-
-/** Milliseconds before an upload that broke off is tried again. */
-const PAUSE = 2000
 
 /** Tells how much of a file has gone out, in percent. */
 type Progress = (percent: number) => void
@@ -33,14 +30,16 @@ export async function storeFile(
 ) {
   let furthest = 0
   let lastStep = Date.now()
+  /** A try that gets no further than an earlier one gives signs of life all the same. */
+  let lastSign = lastStep
   function heard(done: number) {
+    lastSign = Date.now()
     if (done <= furthest) return
-    lastStep = Date.now()
+    lastStep = lastSign
     if (Math.floor(100 * done) > Math.floor(100 * furthest)) progress(Math.floor(100 * done))
     furthest = done
   }
   for (;;) {
-    const begun = Date.now()
     const file = (await attachedFile(path)) ?? (await phone.readFile(path))
     const reply = await phone
       .upload(`${config.api_addr}third/upload`, file, { header: { token }, progress: heard, cancel: signal })
@@ -52,9 +51,10 @@ export async function storeFile(
     if (reply && reply.statusCode < 500) throw new Refusal(SendMessageFailedType.Unknown, '文件上传失败')
     if (signal) lastStep = Math.max(lastStep, server.openSince())
     // No try is silent for so long, unless the phone has stopped the app over it.
-    if (Date.now() - Math.max(lastStep, begun) > NETWORK_TIMEOUT + ASLEEP) lastStep = Date.now()
+    if (Date.now() - lastSign > NETWORK_TIMEOUT + ASLEEP) lastStep = Date.now()
     if (signal?.aborted || Date.now() - lastStep > NETWORK_TIMEOUT)
       throw new Refusal(SendMessageFailedType.Unknown, '网络连接失败')
+    lastSign = Date.now()
     await new Promise((resolve) => setTimeout(resolve, PAUSE))
   }
 }

@@ -14,7 +14,6 @@ export interface PageRoute {
   /** The soft keyboard shrinks the page instead of pushing it up. */
   keyboardResize?: true
   swipeBackDisabled?: true
-  bounceDisabled?: true
   /** Pixels before the end at which the page's reach-bottom hook runs. */
   reachBottomDistance?: number
   /** The user's name and the time lie over the page, so that a photo of the screen tells who took it. */

@@ -370,6 +370,7 @@ test('whoever answers in a dead spot is connected once he is out of it', async (
   const find = lock(chat)
   await tap('接听')
   await vi.advanceTimersByTimeAsync(15_000)
+  screen.getByText('取消')
   await find()
   await vi.advanceTimersByTimeAsync(10_000)
   await screen.findByText('挂断')

@@ -239,7 +239,7 @@ test('members who have read a message and who have not', async () => {
   expect(page().queryByText(user.name)).toBeNull()
 })
 
-test('each shared document goes to everybody who was chosen', async () => {
+test('each shared document is named to whoever chooses, and goes to everybody who was chosen', async () => {
   const { colleague, phone } = await openWithColleague()
   const shared = (name: string) => ({ name, type: '', size: 1, path: `/shared/${name}` })
   storage.set('shareFile', [shared('现场.JPG'), shared('通知.jpeg'), shared('台账.xlsx')])
@@ -248,6 +248,8 @@ test('each shared document goes to everybody who was chosen', async () => {
   // He has namesakes.
   await waitFor(() => expect(page().getAllByText(colleague.name)).toHaveLength(4))
   for (const row of page().getAllByRole('checkbox')) await fireEvent.click(row)
+  // Any page of the web can hand documents over too, and say that something else is chosen for.
+  page().getByText('发送3个文件：现场.JPG、通知.jpeg、台账.xlsx')
   await fireEvent.click(page().getByText('确认'))
   await screen.findByText('发送成功')
   const kinds = () =>

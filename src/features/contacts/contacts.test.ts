@@ -4,6 +4,7 @@ import { GroupMemberRole, navigateToDesignatedConversation, SessionType, store }
 import { tryLogin } from '@/features/messaging/session'
 import { openPage, packed, pick, pressBack, topPage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
+import { openLink } from '@/ui/openLink'
 import { as, openApp, reachBottom, reloadApp, startWorld } from '@test/app'
 import { connectMessaging } from '@test/chats'
 import { imIdOf, startPhone, type TestPhone } from '@test/messaging'
@@ -188,6 +189,27 @@ test('who has removed several members is asked about nothing more', async () => 
   await tap('移除')
   await answerYes()
   await waitFor(() => expect(topPage()!.path).toBe('/pages/conversation/chating/index'))
+})
+
+test('whoever chooses somebody behind a link lets him into no group, as he does from the list of its members', async () => {
+  const { user, colleagues, phones } = await openContacts()
+  const groupID = await openGroup(phones[0], [user])
+  const { name } = colleagues[1]
+  async function choose() {
+    await search('搜索', name)
+    await fireEvent.click(await rowOf(name))
+    await tap('确认')
+  }
+  openLink(`${location.origin}/#/pages/common/contactChoose/index?type=Invite&groupID=${groupID}`)
+  await choose()
+  await screen.findByText('操作失败')
+  expect(phones[1].told('onJoinedGroupAdded')).toEqual([])
+  openPage('/pages/conversation/groupMemberList/index', { type: 'Preview', groupID })
+  await rowOf(user.name)
+  await fireEvent.click(page().getByRole('button', { name: '更多' }))
+  await fireEvent.click(await screen.findByText('邀请群员'))
+  await choose()
+  await expect.poll(() => phones[1].told('onJoinedGroupAdded')).toMatchObject([{ groupID }])
 })
 
 test('mentions go to whoever asked for them, in the order of ticking', async () => {

@@ -5,6 +5,7 @@ import { fileStores } from '@/backend/files'
 import { localFiles } from '@/kit/localFiles'
 import { goBack, openPage, pressBack, topPage } from '@/kit/pages'
 import { openAttachment, rememberFile } from '@/ui/openAttachment'
+import { openLink } from '@/ui/openLink'
 import { showSigns } from './signs'
 
 const READER = '/pages/common/plugin_android_reader'
@@ -122,6 +123,15 @@ test.each([
   openApp(`/pages/common/webviewWrapper/index?url=${url}`)
   const frame = await waitFor(() => document.querySelector('iframe')!.getAttribute('sandbox'))
   expect(frame!.includes('allow-same-origin')).toBe(isItself)
+})
+
+test.each([
+  [undefined, null],
+  ['article', 'fullscreen'],
+] as const)('a page behind a link of %s may take the whole screen: %s', async (source, allowed) => {
+  openApp('/pages/home/index2')
+  openLink('https://films.example/1', source)
+  expect(await waitFor(() => document.querySelector('iframe')!.getAttribute('allow'))).toBe(allowed)
 })
 
 test('a film that a locked iPhone has lost is read again from the phone, and one that it cannot play is handed on', async () => {

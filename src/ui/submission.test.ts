@@ -7,6 +7,7 @@ import { fileStores } from '@/backend/files'
 import { workReportApi } from '@/features/news/api'
 import { openPage, pressBack, relaunch, topPage } from '@/kit/pages'
 import { dialogs } from '@/kit/dialogs'
+import { foreground } from '@/kit/foreground'
 import { storage } from '@/kit/storage'
 import { userByAccount } from '@sandbox/prefecture/users'
 
@@ -79,6 +80,24 @@ test.each([
   await fillIn('走访', '走访三户。')
   await tap('提交')
   await expect.poll(() => sentTo(world, addWorkReport)).toHaveLength(2)
+})
+
+test.each([
+  ['is stored', {}, /^工作上报填报成功/],
+  ['is refused', { refuse: '系统维护' }, '报送失败:系统维护'],
+  ['gets no reply', { unheard: true } as const, /不会重复提交/],
+])('whoever puts his phone away while his form %s reads so once he is back', async (_, how, outcome) => {
+  const world = await openForm()
+  trouble(world, addWorkReport, { delay: 50, ...how })
+  await tap('提交')
+  await screen.findByText('提交中...')
+  foreground.value = false
+  await screen.findByText(outcome)
+  // Its time is over before anybody has seen it.
+  dialogs.toast = ''
+  await expect.poll(() => screen.queryByText(outcome)).toBeNull()
+  foreground.value = true
+  await screen.findByText(outcome)
 })
 
 test('whoever changes his words after a lost reply is asked before a second report comes about', async () => {

@@ -1,7 +1,9 @@
 import { toValue } from 'vue'
 import { failureText, isTrouble, RequestFailed, type ReplyEnvelope } from '@/backend/envelope'
 import { modal, notice, showToast } from '@/kit/dialogs'
+import { foreground } from '@/kit/foreground'
 import { isBackOn, livePages, pageBelow, usePage } from '@/kit/pages'
+import { until } from '@/kit/until'
 import { isWriting } from './openForms'
 import type { Part, Submission } from './submission'
 import { useComplete, type CompleteOptions } from './useComplete'
@@ -59,6 +61,12 @@ export const OTHER_WORDS = {
   confirm: '仍要提交',
 }
 
+/** Whoever has put his phone away since his tap, as on a weak signal, reads the outcome once he is back. */
+function tell(text: string, show = showToast) {
+  show(text)
+  if (!foreground.value) void until(() => foreground.value).then(() => showToast(text))
+}
+
 /**
  * One submit at a time, from the first tap until the page is left. What stands below is read in the order in which it
  * happens; `useComplete` begins it, and `submission.ts` holds the user until somebody has heard of his form.
@@ -94,7 +102,7 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
     } catch (error) {
       if (error instanceof RequestFailed && isTrouble(error.statusCode)) submission.keepKey()
       // Whoever has left was told that it is not stored yet; in a popup he is still there.
-      if (livePages.value.includes(page)) showToast(failureText(error, { reads: !sent }))
+      if (livePages.value.includes(page)) tell(failureText(error, { reads: !sent }))
     } finally {
       release()
     }
@@ -128,7 +136,7 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
       // Over another form, which is still to be sent, it would seem to speak of that one.
       await told()
     } else {
-      toast(success)
+      tell(success, toast)
       if (isHere && options.then) await read(submission, pause)
     }
     await follow(data)
@@ -145,7 +153,7 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
     else submission.outdate()
     const { refusal = '' } = options
     const reason = typeof refusal === 'string' ? refusal + desc : isOver ? desc : refusal.text
-    if (!isOver) return showToast(reason)
+    if (!isOver) return tell(reason)
     const text = [...(options.alsoLost?.() ?? []), ...submission.longTexts()].join('\n\n')
     if (text)
       await modal({
@@ -156,7 +164,7 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
       })
     submission.forget()
     await follow(data)
-    if (!text) showToast(reason)
+    if (!text) tell(reason)
   }
 
   /** Whoever presses "back" has read the toast. */

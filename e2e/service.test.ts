@@ -1,9 +1,11 @@
 import { spawn, type ChildProcess } from 'node:child_process'
+import { once } from 'node:events'
 import { mkdtempSync, readFileSync, rmSync } from 'node:fs'
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
+import { connect } from 'node:tls'
 import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, inject, onTestFinished, test, vi } from 'vitest'
 import { freePort } from './freePort'
@@ -19,11 +21,12 @@ const logs: string[] = []
 async function serve(backends: Record<string, string>) {
   const origin = `http://localhost:${await freePort()}`
   // It keeps nothing on the machine, and takes no orders: Debian starts a Caddy of its own, which does so at the same port.
+  const alone = 'admin off\nskip_install_trust\nauto_https disable_redirects'
   const places = { HOME: own, XDG_CONFIG_HOME: own, XDG_DATA_HOME: own }
   const proxy = spawn(process.env.CADDY || 'caddy', ['run', '--config', '-', '--adapter', 'caddyfile'], {
     env: { ...process.env, ...places, APP: origin, ...backends },
   })
-  proxy.stdin.end(readFileSync('deploy/Caddyfile', 'utf8').replace(/^{$/m, '$&\n\tadmin off'))
+  proxy.stdin.end(readFileSync('deploy/Caddyfile', 'utf8').replace(/^{$/m, `$&\n${alone}`))
   proxies.push(proxy)
   await new Promise<void>((resolve, reject) => {
     let log = ''
@@ -276,6 +279,24 @@ test('a stored file is no script or style for the app, and a photo is kept', asy
   // Half a photo would be kept as a whole one.
   expect(await stored('image/png', { inParts: '' })).toEqual(['image/png', null])
   backend.close()
+})
+
+test('what a phone asks for has a connection beside that of its photos', async () => {
+  const port = await freePort()
+  await serve({ GOVERNANCE: inject('origin'), APP: `https://localhost:${port}` })
+  const protocol = await vi.waitFor(async () => {
+    const options = {
+      port,
+      servername: 'localhost',
+      ALPNProtocols: ['h2', 'http/1.1'],
+      rejectUnauthorized: false,
+    }
+    const line = connect(options)
+    await once(line, 'secureConnect')
+    line.destroy()
+    return line.alpnProtocol
+  }, 10_000)
+  expect(protocol).toBe('http/1.1')
 })
 
 test('a gateway gets paths as the app has written them', async () => {

@@ -1,4 +1,5 @@
 import { utils, write } from '@e965/xlsx'
+import { getDocument } from 'pdfjs-dist/legacy/build/pdf.mjs'
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { seen, sitDown } from './phone'
@@ -266,6 +267,19 @@ test('a document is printed page by page, as it was written', async () => {
   await page.locator('.pdf-sheet img').waitFor({ state: 'attached' })
   const paper = (await page.pdf({ format: 'A4' })).toString('latin1')
   expect(paper.match(/\/Type \/Page\b/g)).toHaveLength(1)
+})
+
+test('a long article begins on the first sheet, below the title of its page', async () => {
+  const page = await sitDown('/application/news/newsDetail?id=news-1')
+  const line = page.locator('.rich-text p').first()
+  await line.evaluate((first) => {
+    first.textContent = 'article'
+    for (let count = 0; count < 60; count++) first.after(first.cloneNode(true))
+  })
+  const paper = getDocument({ data: new Uint8Array(await page.pdf({ format: 'A4' })) })
+  const sheet = await (await (await paper.promise).getPage(1)).getTextContent()
+  expect(sheet.items.map((item) => 'str' in item && item.str)).toContain('article')
+  await paper.destroy()
 })
 
 test('an enlarged photo is printed in place of the record below it', async () => {

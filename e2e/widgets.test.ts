@@ -161,3 +161,26 @@ test('what lies over an enlarged page can be moved into sight by one finger', as
   await touch('touchEnd')
   await expect.poll(() => phone.evaluate(() => Math.round(visualViewport!.offsetTop))).toBe(281)
 })
+
+test('two fingers enlarge a photo alone, also when the first has slid before the second came', async () => {
+  const phone = await takePhone('/grassrootsGovernance/eventReport/reportingList/index')
+  const finger = await phone.context().newCDPSession(phone)
+  await phone.getByText('曾家坪村河道内倾倒建筑垃圾').first().tap()
+  await phone.getByRole('button', { name: '图片1' }).first().tap()
+  const photo = phone.locator('.van-image-preview__image').first()
+  await photo.locator('img').waitFor()
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...fingers: [x: number, y: number][]) =>
+    finger.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: fingers.map(([x, y], id) => ({ x, y, id })),
+    })
+  // For a moment the viewer takes no touch: it could be the second of a double tap.
+  await phone.waitForTimeout(500)
+  await touch('touchStart', [175, 480])
+  for (const y of [470, 460, 450, 440]) await touch('touchMove', [175, y])
+  await touch('touchStart', [175, 440], [215, 440])
+  for (const way of [20, 40, 60, 80]) await touch('touchMove', [175 - way, 440], [215 + way, 440])
+  await touch('touchEnd')
+  await expect.poll(() => photo.getAttribute('style')).toContain('matrix(3')
+  expect(await phone.evaluate(() => visualViewport!.scale)).toBe(1)
+})

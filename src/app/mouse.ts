@@ -1,4 +1,5 @@
 import { scene } from '@/kit/pages'
+import './paper'
 import './scrolling'
 
 /**

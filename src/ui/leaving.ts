@@ -1,6 +1,15 @@
 import { watch } from 'vue'
 import { modal } from '@/kit/dialogs'
-import { goBack, livePages, openPage, pageBelow, stack, type Page, type PagePath } from '@/kit/pages'
+import {
+  goBack,
+  livePages,
+  needsRecord,
+  openPage,
+  pageBelow,
+  stack,
+  type Page,
+  type PagePath,
+} from '@/kit/pages'
 import { isLong, valueOf } from './changes'
 import { changedIn, keepForForm, draftsOn, keepDraft, losesDraft, lostWith, type Text } from './keptDrafts'
 import { isWriting } from './openForms'
@@ -67,7 +76,10 @@ const steps = new WeakSet<Page>()
  * The page takes a step of the record below it. Whoever goes back there to read once more finds his words again when he
  * returns, and is asked about them as he leaves the record.
  */
-export const keepForRecord = (page: Page) => void steps.add(page)
+export function keepForRecord(page: Page) {
+  steps.add(page)
+  needsRecord(page)
+}
 
 /**
  * Whether what was written about a record is kept with it; a file on its way ends with its form. Whoever has come by a

@@ -1,5 +1,5 @@
 import { openOutside } from '@/kit/otherApps'
-import { openPage, placeOf, type PagePath } from '@/kit/pages'
+import { openAddress, openPage } from '@/kit/pages'
 
 /**
  * Opens an address that somebody wrote: pages of this app as such, all others in a frame. Only the server sends notices, and
@@ -11,6 +11,5 @@ export function openLink(url: string, source?: 'notice' | 'article') {
   if (/^https?:$/.test(protocol) && /\.pdf$/i.test(pathname)) return void openOutside(url)
   if (origin + pathname !== location.origin + location.pathname)
     return openPage('/pages/common/webviewWrapper/index', { url, films: Boolean(source) })
-  const { path, query } = placeOf(hash.startsWith('#/') ? hash.slice(1) : '', source === 'notice')
-  openPage(path as PagePath, query as never)
+  openAddress(hash.startsWith('#/') ? hash.slice(1) : '', source === 'notice')
 }

@@ -20,7 +20,9 @@ type Handler = () => unknown
 export interface Page {
   readonly id: number
   readonly path: string
-  readonly query: Query
+  query: Query
+  /** An address has led here, which anybody may have written. */
+  readonly isLinked: boolean
   /** Missing as long as its row has not come. */
   route: PageRoute | undefined
   title: string
@@ -69,12 +71,15 @@ export async function componentOf(page: Page) {
 let lastId = Date.now()
 
 /** A page as the browser's history keeps it. */
-export type Entry = Place & Pick<Page, 'id'> & Partial<Pick<Page, 'isPicker' | 'answers' | 'left'>>
+export type Entry = Place &
+  Pick<Page, 'id'> &
+  Partial<Pick<Page, 'isLinked' | 'isPicker' | 'answers' | 'left'>>
 
 function createPage({
   path,
   query,
   id = ++lastId,
+  isLinked = false,
   isPicker = false,
   answers = {},
   left = {},
@@ -83,6 +88,7 @@ function createPage({
     id,
     path,
     query,
+    isLinked,
     ...described(routeOf(path)),
     made: false,
     shown: false,
@@ -222,6 +228,7 @@ export const openPages = (): Entry[] =>
     id: page.id,
     path: page.path,
     query: { ...page.query },
+    isLinked: page.isLinked,
     isPicker: page.isPicker,
     answers: page.answers,
     left: leftOn(page),
@@ -273,9 +280,9 @@ function ownSnapshot(state: Snapshot | null) {
 const home = () => tabPaths()[0] ?? '/'
 
 /** Where an address leads that anybody may have written, or kept when he had the sign-in before him. */
-export function placeOf(address: string, isTrusted = false): Place {
+function placeOf(address: string, isTrusted = false) {
   const place = publicPlace(parseAddress(address || home()), isTrusted)
-  return routeOf(place.path)?.endsSession ? { path: home(), query: {} } : place
+  return routeOf(place.path)?.endsSession ? { path: home(), query: {} } : { ...place, isLinked: !isTrusted }
 }
 
 function openFromLocation() {
@@ -388,15 +395,27 @@ globalThis.addEventListener?.('popstate', (event: PopStateEvent) => {
 const placeFrom = (address: PageAddress, values: object | undefined) =>
   parseAddress(address, topPage()?.path, values as QueryValues | undefined)
 
-/** Opens a page on top of the current one; a tab page is switched to. */
-export function openPage<Address extends PageAddress>(
-  address: Address,
-  ...[values]: QueryArguments<Address>
-) {
-  const place = placeFrom(address, values)
+function openPlace(place: Place) {
   if (isTab(place.path)) return switchTab(place.path as PagePath)
   show([...stack.pages, createPage(place)])
   record()
+}
+
+/** Opens a page on top of the current one; a tab page is switched to. */
+export const openPage = <Address extends PageAddress>(
+  address: Address,
+  ...[values]: QueryArguments<Address>
+) => openPlace(placeFrom(address, values))
+
+/** The same for an address that somebody wrote: only what comes from a server `isTrusted`. */
+export const openAddress = (address: string, isTrusted: boolean) => openPlace(placeOf(address, isTrusted))
+
+/**
+ * The page acts on a record that only the one below it shows. Whoever came by a link would sign, approve or give away what
+ * the writer of that has chosen, and not know: he reads that the record leads here.
+ */
+export function needsRecord(page: Page) {
+  if (page.isLinked) page.query = { ...page.query, partly: 'true' }
 }
 
 /** Builds a page anew, as if the user had just opened it and its tab. */

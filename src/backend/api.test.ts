@@ -155,15 +155,17 @@ test.each([undefined, new DOMException('', 'AbortError')])(
   },
 )
 
-test('reads a reply whose codes and states are texts, and in which nulls are missing members', async () => {
+test('reads a reply whose codes, states and number of records are texts, and in which nulls are missing members', async () => {
   const rows = [
     { type: null, code: '01', status: '0', taskStatus: '', flowStatus: '01', handleStatus: 'YES' },
     null,
   ]
-  send.mockResolvedValue(Response.json({ code: '0', desc: null, data: { name: null, rows } }))
+  send.mockResolvedValue(
+    Response.json({ code: '0', desc: null, data: { name: null, rows, totalElements: '0' } }),
+  )
   const reply = await api.plain({ page: 1 })
   const read = { code: '01', status: 0, taskStatus: '', flowStatus: '01', handleStatus: 'YES' }
-  expect(reply).toStrictEqual({ code: 0, data: { rows: [read, null] } })
+  expect(reply).toStrictEqual({ code: 0, data: { rows: [read, null], totalElements: 0 } })
 })
 
 test('where a backend says null, a list or a page holds nothing', async () => {

@@ -10,9 +10,12 @@ export interface ReplyEnvelope<Data = unknown> {
 /** What a page has put together or known before, for whoever reads replies, such as `useReading`. */
 export const asReply = <Data>(data: Data): ReplyEnvelope<Data> => ({ code: 0, desc: '', data })
 
-/** How a record stands, and of which kind it is, where pages compare numbers. That of office documents is a text. */
-const states =
-  /^(?!docStatus$)(\w*S|s)tatus$|^i[sz][A-Z]|^(parties|apply|source)Type$|^(properties|fromClient|nodeCategory|nodeFeature|formSourceCode)$/
+/**
+ * How a record stands, and of which kind it is, where pages compare numbers, and how many records there are: "0" would
+ * count as some. How an office document stands is a text.
+ */
+const numbers =
+  /^(?!docStatus$)(\w*S|s)tatus$|^i[sz][A-Z]|^(parties|apply|source)Type$|^(properties|fromClient|nodeCategory|nodeFeature|formSourceCode|totalElements)$/
 
 const BUSY = '服务器繁忙，请稍后重试'
 
@@ -22,7 +25,7 @@ const isNote = (desc: string) => /exception|\.java:|###/i.test(desc) || !/\p{Scr
 /** A reply as the app reads it: some backends write codes as texts, and null where there is no value. */
 export function envelopeOf<Data>(json: unknown) {
   const plain = fromOthers(json as ReplyEnvelope<Data> | null) ?? undefined
-  const reply = withNumbers(plain, (name) => states.test(name))
+  const reply = withNumbers(plain, (name) => numbers.test(name))
   if (typeof reply?.code === 'string') reply.code = Number(reply.code)
   // Pages show it as it is, or behind words of their own.
   if (reply?.code) reply.desc = !reply.desc ? '请稍后重试' : isNote(reply.desc) ? BUSY : reply.desc

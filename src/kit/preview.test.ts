@@ -36,3 +36,12 @@ test('the neighbours of a picture that is still with a server wait until it is t
   asked[0]!.onload!()
   await vi.waitFor(() => expect(shown()).toEqual(['a.jpg', 'c.jpg', 'd.jpg']))
 })
+
+test('of the hundreds of pictures in a chat those around the tapped one can be turned to', async () => {
+  openPage('/album' as PagePath)
+  document.body.innerHTML = `<div id="popups-${topPage()!.id}"></div>`
+  const all = Array.from({ length: 1000 }, (_, place) => `${place}.jpg`)
+  await previewRemote(all, 500)
+  const place = () => document.querySelector('.van-image-preview__index')!.textContent
+  await vi.waitFor(() => expect(place()).toBe('101 / 201'))
+})

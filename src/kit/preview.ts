@@ -68,11 +68,17 @@ export async function previewPictures(urls: string[], start = 0, onChange?: (pla
   layer.value ??= layOver(() => preview.close())
 }
 
+/** So many pictures on each side of the tapped one can be turned to: over all that a chat has, phones stand still for seconds. */
+const NEAR = 100
+
 /**
  * The same for pictures that are still with a server: the one that is seen comes first, its neighbours once it is there. Side
  * by side on a weak signal it would come last.
  */
-export function previewRemote(urls: string[], start = 0) {
+export function previewRemote(all: string[], tapped = 0) {
+  const first = Math.max(0, tapped - NEAR)
+  const urls = all.slice(first, tapped + NEAR + 1)
+  const start = tapped - first
   const shown = reactive(urls.map(() => ''))
   const show = (place: number) => (shown[place] = urls[place]!)
   let seen = start

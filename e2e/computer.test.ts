@@ -173,6 +173,21 @@ test('the key Enter closes what the app tells', async () => {
   await expect.poll(() => fields.nth(2).inputValue()).toBe('')
 })
 
+test('the key Enter sends what was written in a chat, and with Shift it begins a line', async () => {
+  const page = await sitDown('/pages/conversation/conversationList/index')
+  await page.getByText('平安建设工作群', { exact: true }).first().click()
+  const input = page.getByRole('textbox', { name: '消息' })
+  await input.click()
+  await page.keyboard.type('first')
+  await page.keyboard.press('Shift+Enter')
+  await page.keyboard.type('second')
+  await page.keyboard.press('Enter')
+  await page.keyboard.type('third')
+  expect(await input.textContent()).toBe('third')
+  const sent = page.getByText('first second', { exact: true }).last()
+  expect(await sent.innerText()).toBe('first\nsecond')
+})
+
 test('a mouse marks a phone number without calling it', async () => {
   const page = await sitDown(
     '/grassrootsGovernance/eventReport/eventhandle/detail/detail?id=event-1&flowId=event-step-1',

@@ -3,9 +3,9 @@ import { modal } from '@/kit/dialogs'
 import {
   goBack,
   livePages,
-  needsRecord,
   openPage,
   pageBelow,
+  refuseLink,
   stack,
   type Page,
   type PagePath,
@@ -79,7 +79,7 @@ const steps = new WeakSet<Page>()
 export function keepForRecord(page: Page) {
   // Below a link lies whatever was open, such as a form with a question of its own.
   if (!page.isLinked) steps.add(page)
-  needsRecord(page)
+  refuseLink(page)
 }
 
 /**

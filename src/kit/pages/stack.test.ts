@@ -2,11 +2,11 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import {
   answer,
   goBack,
-  needsRecord,
   openPage,
   packed,
   pick,
   pressBack,
+  refuseLink,
   relaunch,
   replacePage,
   restart,
@@ -117,7 +117,7 @@ test('a link that another app opens in this window comes over the page that is o
   expect(history.length).toBe(entries + 1)
   // Its user may have written there when he taps the same link again, or read that only its record leads there.
   const opened = topPage()!
-  needsRecord(opened)
+  refuseLink(opened)
   history.replaceState(null, '')
   dispatchEvent(new PopStateEvent('popstate', { state: null }))
   await historySettled()

@@ -8,6 +8,7 @@ import { fileStores } from '@/backend/files'
 import { openPage, pressBack, topPage } from '@/kit/pages'
 import { providePage } from '@/kit/pages/page'
 import { fillIn, useDraft } from './drafts'
+import { openLink } from './openLink'
 import SignatureField from './SignatureField.vue'
 
 const LIST = '/pages/workInformation/infoList'
@@ -45,6 +46,16 @@ test('nobody is asked for a few words, or for a photo that he has removed', asyn
   await nextTick()
   pressBack()
   expect(path()).toBe(LIST)
+})
+
+test('whoever has followed a link to a step of a record is asked about the document that he was writing', async () => {
+  openApp('/office/documentFlow/send/editModel')
+  await write('请填写公文标题', '通知')
+  openLink(`${location.href.split('#')[0]}#/application/tobacco/permissonAudit/fuZeRen?id=permit-1`)
+  await screen.findByText(/请返回后从列表中重新打开/)
+  pressBack()
+  pressBack()
+  await screen.findByText(ASKED)
 })
 
 test('the button below a form asks as the arrow above it does', async () => {

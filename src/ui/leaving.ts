@@ -3,9 +3,9 @@ import { modal } from '@/kit/dialogs'
 import {
   goBack,
   livePages,
-  needsRecord,
   openPage,
   pageBelow,
+  refuseLink,
   stack,
   type Page,
   type PagePath,
@@ -77,13 +77,14 @@ const steps = new WeakSet<Page>()
  * returns, and is asked about them as he leaves the record.
  */
 export function keepForRecord(page: Page) {
-  steps.add(page)
-  needsRecord(page)
+  // Below a link lies whatever was open, such as a form with a question of its own.
+  if (!page.isLinked) steps.add(page)
+  refuseLink(page)
 }
 
 /**
- * Whether what was written about a record is kept with it; a file on its way ends with its form. Whoever has come by a
- * link has a tab below, which stays open for ever.
+ * Whether what was written about a record is kept with it; a file on its way ends with its form. A tab below is no record, and
+ * stays open for ever.
  */
 function keepsForRecord(page: Page, asks: boolean) {
   const record = pageBelow(page)

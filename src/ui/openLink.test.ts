@@ -19,6 +19,12 @@ test.each([
     '/grassrootsGovernance/wenkong/needHelpEarlyWarning/addWarningTask?taskId=warning-step-1&back=1',
     '发布任务',
   ],
+  ['tells of help', '/grassrootsGovernance/worker/needHelPersonnel/addHelp?id=person-1', '上传'],
+  [
+    'comes to that by the list of what was done',
+    '/grassrootsGovernance/worker/needHelPersonnel/personHelpList?id=person-1',
+    /帮扶/,
+  ],
   ['makes somebody answer for a person', `${CARE}/addResponsible?id=person-1`, '确认添加'],
   ['comes to that by the list of a grid', `${GRIDS}/responsibleList?id=grid-990821100001-1`, /添加/],
   [

@@ -191,24 +191,19 @@ test('who has removed several members is asked about nothing more', async () => 
   await waitFor(() => expect(topPage()!.path).toBe('/pages/conversation/chating/index'))
 })
 
-test('whoever chooses somebody behind a link lets him into no group, as he does from the list of its members', async () => {
+test('nobody is let into a group behind a link, but from the list of its members', async () => {
   const { user, colleagues, phones } = await openContacts()
   const groupID = await openGroup(phones[0], [user])
   const { name } = colleagues[1]
-  async function choose() {
-    await search('搜索', name)
-    await fireEvent.click(await rowOf(name))
-    await tap('确认')
-  }
   openLink(`${location.origin}/#/pages/common/contactChoose/index?type=Invite&groupID=${groupID}`)
-  await choose()
-  await screen.findByText('操作失败')
-  expect(phones[1].told('onJoinedGroupAdded')).toEqual([])
+  await screen.findByText(/请返回后从列表中重新打开/)
   openPage('/pages/conversation/groupMemberList/index', { type: 'Preview', groupID })
   await rowOf(user.name)
   await fireEvent.click(page().getByRole('button', { name: '更多' }))
   await fireEvent.click(await screen.findByText('邀请群员'))
-  await choose()
+  await search('搜索', name)
+  await fireEvent.click(await rowOf(name))
+  await tap('确认')
   await expect.poll(() => phones[1].told('onJoinedGroupAdded')).toMatchObject([{ groupID }])
 })
 

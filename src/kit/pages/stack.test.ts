@@ -6,6 +6,7 @@ import {
   packed,
   pick,
   pressBack,
+  refuseLink,
   relaunch,
   replacePage,
   restart,
@@ -114,8 +115,9 @@ test('a link that another app opens in this window comes over the page that is o
   await historySettled()
   expect(topPage()).toMatchObject({ path: '/detail', query: { id: '7' } })
   expect(history.length).toBe(entries + 1)
-  // Its user may have written there when he taps the same link again.
-  const opened = topPage()
+  // Its user may have written there when he taps the same link again, or read that only its record leads there.
+  const opened = topPage()!
+  refuseLink(opened)
   history.replaceState(null, '')
   dispatchEvent(new PopStateEvent('popstate', { state: null }))
   await historySettled()

@@ -411,11 +411,12 @@ export const openPage = <Address extends PageAddress>(
 export const openAddress = (address: string, isTrusted: boolean) => openPlace(placeOf(address, isTrusted))
 
 /**
- * The page acts on a record that only the one below it shows. Whoever came by a link would sign, approve or give away what
- * the writer of that has chosen, and not know: he reads that the record leads here.
+ * For a page that acts on a record which only the one below it shows: whoever came by a link would sign, approve or give away
+ * what its writer has chosen, and not know. `linked` is a word that `publicPlace` leaves out: the address stays that of the
+ * link, and a second tap on it finds the page open.
  */
-export function needsRecord(page: Page) {
-  if (page.isLinked) page.query = { ...page.query, partly: 'true' }
+export function refuseLink(page: Page) {
+  if (page.isLinked) page.query = { ...page.query, partly: 'linked' }
 }
 
 /** Builds a page anew, as if the user had just opened it and its tab. */

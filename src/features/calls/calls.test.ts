@@ -276,8 +276,8 @@ test('a phone that was without a signal when the caller gave up stops ringing on
   await screen.findByText('对方已取消', { selector: '.bubble' })
 })
 
-test('a group call outlasts a refusal, but not the line to its room', async () => {
-  const { user, colleague, phone } = await openChat()
+/** The user calls a colleague within a group of theirs. */
+async function callGroup({ user, colleague, phone }: Chat) {
   const { groupID } = await phone.call('createGroup', { groupName: '值班群', groupType: 0 }, [
     { userID: imIdOf(user), roleLevel: 1 },
   ])
@@ -289,6 +289,12 @@ test('a group call outlasts a refusal, but not the line to its room', async () =
     timeout: 30,
     userInfo: {},
   })
+}
+
+test('a group call outlasts a refusal, but not the line to its room', async () => {
+  const chat = await openChat()
+  const { phone } = chat
+  await callGroup(chat)
   await screen.findByText('挂断')
   const { invitation } = phone.told('onReceiveNewInvitation')[0]!
   await phone.call('signalingReject', { opUserID: '', invitation })
@@ -303,20 +309,11 @@ test('a group call outlasts a refusal, but not the line to its room', async () =
 })
 
 test('whoever joins a group call under the name of a colleague is known by his own', async () => {
-  const { user, colleague, phone } = await openChat()
-  const { groupID } = await phone.call('createGroup', { groupName: '值班群', groupType: 0 }, [
-    { userID: imIdOf(user), roleLevel: 1 },
-  ])
+  const chat = await openChat()
+  const { user, colleague } = chat
   const groupMemberInfo = { userID: imIdOf(colleague), nickname: user.name }
   participants.push({ ...participant('third'), metadata: JSON.stringify({ groupMemberInfo }) })
-  await startCall({
-    inviteeUserIDList: [imIdOf(colleague)],
-    groupID,
-    sessionType: SessionType.Group,
-    mediaType: 'audio',
-    timeout: 30,
-    userInfo: {},
-  })
+  await callGroup(chat)
   await screen.findByText(new RegExp(`^${user.name} ${colleague.name} .`))
 })
 

@@ -8,6 +8,3 @@ addEventListener('beforeprint', () => {
   for (const card of document.querySelectorAll<HTMLElement>('.card'))
     card.style.breakInside = card.offsetHeight > SHEET ? 'auto' : ''
 })
-
-// Only a module can be fetched later.
-export {}

@@ -1,6 +1,8 @@
 import { effectScope, shallowReactive, watch } from 'vue'
+import { foreground } from './foreground'
 import { layOver } from './layers'
 import { livePages, stack } from './pages/stack'
+import { until } from './until'
 
 interface ModalOptions {
   title?: string
@@ -64,6 +66,15 @@ export function showToast(text: string, duration = Math.min(LONGEST, Math.max(15
   clearTimeout(toastEnd)
   dialogs.toast = text
   toastEnd = setTimeout(() => (dialogs.toast = ''), duration)
+}
+
+/**
+ * Shows what has become of a form: whoever has put his phone away since his tap, as on a weak signal, reads it once he is
+ * back.
+ */
+export function showOutcome(text: string, show = showToast) {
+  show(text)
+  if (!foreground.value) void until(() => foreground.value).then(() => showToast(text))
 }
 
 /** Shows a text and goes on once the user has had time to read it. */

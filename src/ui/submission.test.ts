@@ -100,6 +100,20 @@ test.each([
   await screen.findByText(outcome)
 })
 
+test('whoever puts his phone away while a photo of his form is refused reads so once he is back', async () => {
+  const world = await openForm()
+  world.troubles.set(fileStores.worker.upload, [{ delay: 100, refuse: '照片无法识别' }])
+  await startUpload()
+  await tap('提交')
+  await screen.findByText('文件上传中...')
+  foreground.value = false
+  await screen.findByText('照片无法识别')
+  dialogs.toast = ''
+  await expect.poll(() => screen.queryByText('照片无法识别')).toBeNull()
+  foreground.value = true
+  await screen.findByText('照片无法识别')
+})
+
 test('whoever changes his words after a lost reply is asked before a second report comes about', async () => {
   const world = await openForm()
   trouble(world, addWorkReport, { unheard: true })

@@ -1,6 +1,6 @@
 import { nextTick, reactive, ref, watch } from 'vue'
 import { currentPost } from '@/backend/session'
-import { dialogs, showToast } from '@/kit/dialogs'
+import { dialogs, showOutcome, showToast } from '@/kit/dialogs'
 import { isBackOn, isOnTop, usePage } from '@/kit/pages'
 import { isLookingUp, lookedUp } from './lookUps'
 import { formsOn, isAsSent, renewForms, seenPopup } from './openForms'
@@ -86,7 +86,7 @@ export function useComplete<Field extends string>({ check, incomplete, beside }:
       const settled = !hasUploads() || (await Promise.race([uploadsSettled(), submission.left]))
       release?.()
       if (submission.isLeft()) return
-      if (settled && hasFailures()) toast('有附件没有上传成功，请重试或移除后再提交')
+      if (settled && hasFailures()) showOutcome('有附件没有上传成功，请重试或移除后再提交', toast)
       else if (settled && isFilled()) await send(submission)
     } finally {
       busy.value = false

@@ -1,6 +1,6 @@
 import { reactive, toValue, watch, type MaybeRefOrGetter } from 'vue'
 import { needed, type ReplyEnvelope } from '@/backend/envelope'
-import { showToast } from '@/kit/dialogs'
+import { showOutcome } from '@/kit/dialogs'
 import { usePage, type Page } from '@/kit/pages'
 import { fieldsOf, isNews, type Fields } from './changes'
 import { useDraft } from './drafts'
@@ -19,7 +19,7 @@ export const isOutdated = async (page: Page, submission: Submission) =>
 
 /** The form is there again, with the newest record and all that was typed. */
 export function showNewest(page: Page) {
-  showToast('您填写期间，这条信息已被其他人更新，请核对后再提交')
+  showOutcome('您填写期间，这条信息已被其他人更新，请核对后再提交')
   renewForms(page)
 }
 

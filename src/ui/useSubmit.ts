@@ -1,9 +1,7 @@
 import { toValue } from 'vue'
 import { failureText, isTrouble, RequestFailed, type ReplyEnvelope } from '@/backend/envelope'
-import { modal, notice, showToast } from '@/kit/dialogs'
-import { foreground } from '@/kit/foreground'
+import { modal, notice, showOutcome } from '@/kit/dialogs'
 import { isBackOn, livePages, pageBelow, usePage } from '@/kit/pages'
-import { until } from '@/kit/until'
 import { isWriting } from './openForms'
 import type { Part, Submission } from './submission'
 import { useComplete, type CompleteOptions } from './useComplete'
@@ -61,12 +59,6 @@ export const OTHER_WORDS = {
   confirm: '仍要提交',
 }
 
-/** Whoever has put his phone away since his tap, as on a weak signal, reads the outcome once he is back. */
-function tell(text: string, show = showToast) {
-  show(text)
-  if (!foreground.value) void until(() => foreground.value).then(() => showToast(text))
-}
-
 /**
  * One submit at a time, from the first tap until the page is left. What stands below is read in the order in which it
  * happens; `useComplete` begins it, and `submission.ts` holds the user until somebody has heard of his form.
@@ -102,7 +94,7 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
     } catch (error) {
       if (error instanceof RequestFailed && isTrouble(error.statusCode)) submission.keepKey()
       // Whoever has left was told that it is not stored yet; in a popup he is still there.
-      if (livePages.value.includes(page)) tell(failureText(error, { reads: !sent }))
+      if (livePages.value.includes(page)) showOutcome(failureText(error, { reads: !sent }))
     } finally {
       release()
     }
@@ -136,7 +128,7 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
       // Over another form, which is still to be sent, it would seem to speak of that one.
       await told()
     } else {
-      tell(success, toast)
+      showOutcome(success, toast)
       if (isHere && options.then) await read(submission, pause)
     }
     await follow(data)
@@ -153,7 +145,7 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
     else submission.outdate()
     const { refusal = '' } = options
     const reason = typeof refusal === 'string' ? refusal + desc : isOver ? desc : refusal.text
-    if (!isOver) return tell(reason)
+    if (!isOver) return showOutcome(reason)
     const text = [...(options.alsoLost?.() ?? []), ...submission.longTexts()].join('\n\n')
     if (text)
       await modal({
@@ -164,7 +156,7 @@ export function useSubmit<Field extends string, Data = unknown>(options: SubmitO
       })
     submission.forget()
     await follow(data)
-    if (!text) tell(reason)
+    if (!text) showOutcome(reason)
   }
 
   /** Whoever presses "back" has read the toast. */

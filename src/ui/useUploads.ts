@@ -3,6 +3,7 @@ import { RequestFailed, type ReplyEnvelope } from '@/backend/envelope'
 import { isCutOff, isRefusal, uploadFile, type FileStoreName } from '@/backend/files'
 import type { StoredFile } from '@/backend/records'
 import { uuid } from '@/kit/device'
+import { showOutcome } from '@/kit/dialogs'
 import { foreground } from '@/kit/foreground'
 import { localFiles } from '@/kit/localFiles'
 import { isCommon } from '@/kit/media'
@@ -198,7 +199,7 @@ export function useUploads(files: Ref<StoredFile[]>, { store: service, prepare, 
       upload.failed = true
       upload.canPass = error instanceof RequestFailed && !isRefusal(error)
       triggerRef(uploads)
-      toast(reasonOf(error))
+      showOutcome(reasonOf(error), toast)
       throw error
     }
   }

@@ -373,6 +373,17 @@ test('whoever answers in a dead spot is connected once he is out of it', async (
   await screen.findByText('挂断')
 })
 
+test('whoever answers in a dead spot and gives up keeps nobody waiting once he is out of it', async () => {
+  const chat = await openChat()
+  await beCalled(chat)
+  const find = lock(chat)
+  await tap('接听')
+  await tap('取消')
+  await find()
+  await waitFor(() => expect(chat.phone.told('onHangUp')).toHaveLength(1))
+  await beCalled(chat)
+})
+
 test('whoever was called while his phone was locked for long reads when that was', async () => {
   const chat = await openChat()
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() })

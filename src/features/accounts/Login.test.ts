@@ -392,6 +392,8 @@ test('a password that the browser has filled in is not shown, nor what somebody 
   startApp(LOGIN)
   await tap('密码登录')
   const password = await screen.findByPlaceholderText<HTMLInputElement>('请输入密码')
+  // Vue takes an event of the millisecond in which the field appears for an older one.
+  await new Promise((resolve) => setTimeout(resolve, 2))
   const isFilledIn = vi.spyOn(password, 'matches').mockReturnValue(true)
   await fireEvent.update(password, DEMO_PASSWORD)
   isFilledIn.mockReturnValue(false)

@@ -20,6 +20,7 @@ import { connectMessaging, openChat, openMessages } from '@test/chats'
 import { imIdOf, startPhone, type TestPhone } from '@test/messaging'
 import { createRandom } from '@sandbox/machinery/random'
 import { userByRole } from '@sandbox/prefecture/users'
+import { searchMessages } from './searches/findMessages'
 
 async function write(input: HTMLElement, text: string) {
   input.textContent = text
@@ -68,7 +69,11 @@ test('a text goes out, is read, answered with a quote, and taken back', async ()
   await waitFor(() => expect(chat().queryByText(/好的/)).toBeNull())
   const newest = { conversationID: `single_${imIdOf(user)}`, count: 1 }
   const { messageList } = await phone.call('getAdvancedHistoryMessageList', newest)
-  expect(messageList[0]!.quoteElem!.quoteMessage!.contentType).toBe(MessageType.ADVANCEREVOKEMESSAGE)
+  const behind = { ...newest, startClientMsgID: question!.clientMsgID, count: 20 }
+  const newer = await phone.call('getHistoryMessageListReverse', behind)
+  const [found] = await searchMessages({ keywordList: ['不客气'] })
+  for (const read of [messageList[0], newer.at(-1), found!.messageList[0]])
+    expect(read!.quoteElem!.quoteMessage!.contentType).toBe(MessageType.ADVANCEREVOKEMESSAGE)
 
   await fireEvent.contextMenu(await chat().findByText('不客气'))
   await fireEvent.click(screen.getByRole('menuitem', { name: '撤回' }))

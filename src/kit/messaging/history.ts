@@ -56,12 +56,17 @@ async function fromServer({ server }: Session, id: string, before: number | stri
   return { rows: messages.map((message) => ({ message, place: message.seq })), isEnd }
 }
 
-/** What was taken back since can't be read in the answer to it either. */
-async function asQuotedNow({ messages }: Session, answer: Message) {
-  const quote = quotedIn(answer)
-  const now = quote && (await messages.get(quote.clientMsgID))?.message
-  return now?.contentType === MessageType.ADVANCEREVOKEMESSAGE ? withoutQuote(answer, now.content) : answer
-}
+/** What was taken back since can't be read in the answers to it either. */
+export const asQuotedNow = ({ messages }: Session, shown: Message[]) =>
+  Promise.all(
+    shown.map(async (answer) => {
+      const quote = quotedIn(answer)
+      const now = quote && (await messages.get(quote.clientMsgID))?.message
+      return now?.contentType === MessageType.ADVANCEREVOKEMESSAGE
+        ? withoutQuote(answer, now.content)
+        : answer
+    }),
+  )
 
 /** A page of history, oldest first, with what waits to be sent at its place. */
 export async function historyPage(session: Session, params: HistoryPageParams) {
@@ -91,7 +96,10 @@ export async function historyPage(session: Session, params: HistoryPageParams) {
   const all = [...rows, ...waiting].sort((one, other) => one.place - other.place)
   const shown = all.slice(-count)
   return {
-    messageList: await Promise.all(shown.map(({ message }) => asQuotedNow(session, message))),
+    messageList: await asQuotedNow(
+      session,
+      shown.map(({ message }) => message),
+    ),
     isEnd: isEnd && all.length <= count,
     lastMinSeq: Math.ceil(shown[0]?.place ?? 0),
   }
@@ -103,7 +111,9 @@ export async function newerMessages(session: Session, params: HistoryPageParams)
   const { messages, lists, server } = session
   const start = await messages.get(startClientMsgID)
   const heldFrom = lists.get('coverage', conversationID)?.from ?? Infinity
-  if (!start || !messages.areWhole() || start.place < heldFrom)
-    return server.ask('getNewerMessages', [conversationID, startClientMsgID, count])
-  return (await messages.after(conversationID, start.place, count)).map(({ message }) => message)
+  const newer =
+    !start || !messages.areWhole() || start.place < heldFrom
+      ? await server.ask('getNewerMessages', [conversationID, startClientMsgID, count])
+      : (await messages.after(conversationID, start.place, count)).map(({ message }) => message)
+  return asQuotedNow(session, newer)
 }

@@ -1,7 +1,7 @@
 import { ANY_TIME, NETWORK_TIMEOUT } from '../transfer'
 import { MessageStatus, SessionType } from './codes'
 import { conversationWith, showLatest } from './conversations'
-import { historyPage, newerMessages } from './history'
+import { asQuotedNow, historyPage, newerMessages } from './history'
 import { conversationIDOf, conversationIDWith, sourceOf } from './protocol'
 import type { Conversation, LocalSearchParams, Message } from './records'
 import { search } from './search'
@@ -10,6 +10,19 @@ import type { Session } from './session'
 
 const lastTouched = ({ latestMsgSendTime, draftTextTime }: Conversation) =>
   Math.max(latestMsgSendTime, draftTextTime)
+
+/** Finds messages on the server, which knows all of them; without a connection among those that the phone holds. */
+async function find({ server, messages, lists }: Session, params: LocalSearchParams) {
+  if (server.isOpen()) return server.ask('searchMessages', [params])
+  const held = await messages.all(params.conversationID)
+  const chats = lists.all('conversations').map((conversation) => ({
+    conversation,
+    messages: held
+      .filter(({ conversationID }) => conversationID === conversation.conversationID)
+      .map(({ message }) => message),
+  }))
+  return search(chats, params)
+}
 
 /** The order of conversations in a list: pinned ones first, then those touched last. */
 export const compareConversations = (one: Conversation, other: Conversation) =>
@@ -160,18 +173,13 @@ export const ownMethods = {
   getAdvancedHistoryMessageList: historyPage,
   getHistoryMessageListReverse: newerMessages,
 
-  /** The server knows all messages; without a connection the phone searches those that it holds. */
   async searchLocalMessages(session: Session, params: LocalSearchParams) {
-    const { server, messages, lists } = session
-    if (server.isOpen()) return { searchResultItems: await server.ask('searchMessages', [params]) }
-    const held = await messages.all(params.conversationID)
-    const chats = lists.all('conversations').map((conversation) => ({
-      conversation,
-      messages: held
-        .filter(({ conversationID }) => conversationID === conversation.conversationID)
-        .map(({ message }) => message),
+    const found = await find(session, params)
+    const items = found.map(async (item) => ({
+      ...item,
+      messageList: await asQuotedNow(session, item.messageList),
     }))
-    return { searchResultItems: search(chats, params) }
+    return { searchResultItems: await Promise.all(items) }
   },
 
   insertSingleMessageToLocalStorage: (session: Session, message: Message, recvID: string, sendID: string) =>

@@ -35,6 +35,8 @@ export interface Draft {
   /** When it was last written into. */
   time: number
   address: string
+  /** What its user knows the page by; an earlier release kept none. */
+  title?: string
   /** By the names of its forms. */
   texts: Record<string, Text>
   /** It was sent, and nobody has heard of it again: it may be stored, or not. */
@@ -72,6 +74,8 @@ export const lostWith = ({ id }: Page) =>
 export const losesDraft = (page: Page) => lostWith(page).length > 0
 /** Whoever has not come back to his form for a day has seen in its record what became of it. */
 export const hasUnheard = () => all().some((draft) => isUnheard(draft) && isRecent(draft))
+/** What was closed before anybody had heard of it; what goes on with a form waits there. */
+export const closedUnheard = () => all().filter((draft) => isUnheard(draft) && !isOpen(draft) && !draft.form)
 /** Whether some form still holds a text, such as the id of a file. */
 export const isInDraft = (text: string) => JSON.stringify(all()).includes(text)
 /** Whether a record says what its user himself has sent, without having heard of it. */
@@ -126,6 +130,7 @@ export function keepDraft(
     popup,
     time: Date.now(),
     address: addressOf(page),
+    title: page.title,
   }
   const draft = { texts: {}, ...known, ...place, ...change }
   keep([...all().filter((other) => other !== known), draft])

@@ -1,0 +1,30 @@
+import { notice } from '@/kit/dialogs'
+import { idle } from '@/kit/idle'
+import { defineLifecycle } from '@/kit/lifecycle'
+import { storage } from '@/kit/storage'
+
+declare module '@/kit/storage' {
+  interface StorageKeys {
+    /** The `time` of the newest draft of which its user was told that nobody has heard of it. */
+    unsentTold: number
+  }
+}
+
+/**
+ * Whoever puts his phone away right after his tap takes his form for sent, also where the phone has closed the app before
+ * that. It would tell him only when he opens it for the next one.
+ */
+async function tellUnsent() {
+  if (!storage.get('written')?.some(({ sending }) => sending)) return
+  await idle()
+  const { closedUnheard } = await import('@/ui/keptDrafts')
+  const told = storage.get('unsentTold') ?? 0
+  const news = closedUnheard().filter(({ time, title }) => title && time > told)
+  if (!news.length) return
+  storage.set('unsentTold', Math.max(...news.map(({ time }) => time)))
+  const names = [...new Set(news.map(({ title }) => `“${title}”`))].join('、')
+  const state = news.some(({ sending }) => sending!.tries) ? '没能确认是否已提交' : '还没有提交'
+  await notice(`上次填写的${names}${state}，请打开该页面继续`)
+}
+
+export default defineLifecycle({ launch: [tellUnsent] })

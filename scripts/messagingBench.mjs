@@ -68,12 +68,13 @@ export async function messagingGoals() {
     await page.goto(
       `${origin}/sandbox/enter?account=${user.account}#/pages/conversation/conversationList/index`,
     )
-    await page.getByText(user.partner, { exact: true }).first().waitFor()
+    // His unit may stand beside his name.
+    const chat = page.locator('.van-swipe-cell', { hasText: user.partner }).first()
     // A second opening: what a page is made of comes over the network only once.
-    await page.getByText(user.partner, { exact: true }).first().click()
+    await chat.click()
     await page.locator('article.message').last().waitFor()
     await page.getByLabel('返回').filter({ visible: true }).click()
-    await page.getByText(user.partner, { exact: true }).first().waitFor()
+    await chat.waitFor()
     return page.evaluate(
       (partner) =>
         new Promise((resolve) => {

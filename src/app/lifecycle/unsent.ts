@@ -1,7 +1,9 @@
 import { notice } from '@/kit/dialogs'
 import { idle } from '@/kit/idle'
 import { defineLifecycle } from '@/kit/lifecycle'
+import { stack } from '@/kit/pages'
 import { storage } from '@/kit/storage'
+import { until } from '@/kit/until'
 
 declare module '@/kit/storage' {
   interface StorageKeys {
@@ -19,7 +21,12 @@ async function tellUnsent() {
   await idle()
   const { closedUnheard } = await import('@/ui/keptDrafts')
   const told = storage.get('unsentTold') ?? 0
-  const news = closedUnheard().filter(({ time, title }) => title && time > told)
+  const closed = closedUnheard().filter(({ time, title }) => title && time > told)
+  if (!closed.length) return
+  // It would cover a call or another form, and whoever has no session can't open his own.
+  await until(() => stack.pages.length === 1 && !stack.pages[0]!.route?.endsSession)
+  // A form that he has opened meanwhile has asked him itself.
+  const news = closedUnheard().filter(({ page }) => closed.some((draft) => draft.page === page))
   if (!news.length) return
   storage.set('unsentTold', Math.max(...news.map(({ time }) => time)))
   const names = [...new Set(news.map(({ title }) => `“${title}”`))].join('、')

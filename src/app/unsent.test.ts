@@ -80,3 +80,18 @@ test('whoever opens his form before he is told is asked there, and not told any 
   await settled()
   expect(told()).toEqual([])
 })
+
+test('whoever was told, and goes on with his form without sending it, is not told again', async () => {
+  await closeUnheard()
+  startApp('/pages/home/index2')
+  void launch()
+  await tap('确定')
+  openPage(FORM)
+  await tap('继续')
+  await write('请填写工作内容', '走访四户。')
+  cleanup()
+  startApp('/pages/home/index2')
+  void launch()
+  await settled()
+  expect(told()).toEqual([])
+})

@@ -41,6 +41,8 @@ export interface Draft {
   texts: Record<string, Text>
   /** It was sent, and nobody has heard of it again: it may be stored, or not. */
   sending?: Sending | undefined
+  /** The last tap on its button; an earlier release kept none. */
+  sentAt?: number
 }
 
 declare module '@/kit/storage' {
@@ -120,7 +122,7 @@ export const handDown = (form: Page, { id }: Page) =>
 
 export function keepDraft(
   page: Page,
-  change: Partial<Pick<Draft, 'texts' | 'sending' | 'isLittle'>>,
+  change: Partial<Pick<Draft, 'texts' | 'sending' | 'sentAt' | 'isLittle'>>,
   popup = '',
 ) {
   const known = draftOf(page, popup)

@@ -102,7 +102,7 @@ export function beginSubmission(page: Page, popup = seenPopup(page)) {
     }
   }
 
-  keepDraft(page, { sending }, popup)
+  keepDraft(page, { sending, sentAt: Date.now() }, popup)
   let current = tryOf(sending)
   page.sending = true
   page.hold = held = ask

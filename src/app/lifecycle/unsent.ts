@@ -7,7 +7,7 @@ import { until } from '@/kit/until'
 
 declare module '@/kit/storage' {
   interface StorageKeys {
-    /** The `time` of the newest draft of which its user was told that nobody has heard of it. */
+    /** The `sentAt` of the newest draft of which its user was told that nobody has heard of it. */
     unsentTold: number
   }
 }
@@ -21,14 +21,14 @@ async function tellUnsent() {
   await idle()
   const { closedUnheard } = await import('@/ui/keptDrafts')
   const told = storage.get('unsentTold') ?? 0
-  const closed = closedUnheard().filter(({ time, title }) => title && time > told)
+  const closed = closedUnheard().filter(({ sentAt = 0, title }) => title && sentAt > told)
   if (!closed.length) return
   // It would cover a call or another form, and whoever has no session can't open his own.
   await until(() => stack.pages.length === 1 && !stack.pages[0]!.route?.endsSession)
   // A form that he has opened meanwhile has asked him itself.
   const news = closedUnheard().filter(({ page }) => closed.some((draft) => draft.page === page))
   if (!news.length) return
-  storage.set('unsentTold', Math.max(...news.map(({ time }) => time)))
+  storage.set('unsentTold', Math.max(...news.map(({ sentAt }) => sentAt!)))
   const names = [...new Set(news.map(({ title }) => `“${title}”`))].join('、')
   const state = news.some(({ sending }) => sending!.tries) ? '没能确认是否已提交' : '还没有提交'
   await notice(`上次填写的${names}${state}，请打开该页面继续`)

@@ -8,6 +8,7 @@ import { workReportApi } from '@/features/news/api'
 import { dialogs } from '@/kit/dialogs'
 import { idle } from '@/kit/idle'
 import { openPage, pressBack, relaunch } from '@/kit/pages'
+import { storage } from '@/kit/storage'
 import unsent from './lifecycle/unsent'
 
 const FORM = '/pages/workInformation/addReport'
@@ -94,4 +95,17 @@ test('whoever was told, and goes on with his form without sending it, is not tol
   void launch()
   await settled()
   expect(told()).toEqual([])
+})
+
+test('what was sent in one organisation is not asked for in another', async () => {
+  await closeUnheard()
+  const org = storage.get('orgJCZL')!
+  storage.set('orgJCZL', { ...org, id: 'another' })
+  startApp('/pages/my/avatar')
+  await launch()
+  expect(told()).toEqual([])
+  storage.set('orgJCZL', org)
+  relaunch('/pages/home/index2')
+  void launch()
+  await expect.poll(told).toHaveLength(1)
 })

@@ -43,6 +43,8 @@ export interface Draft {
   sending?: Sending | undefined
   /** The last tap on its button; an earlier release kept none. */
   sentAt?: number
+  /** The post in which its user acted then. */
+  sentAs?: string | undefined
 }
 
 declare module '@/kit/storage' {
@@ -122,7 +124,7 @@ export const handDown = (form: Page, { id }: Page) =>
 
 export function keepDraft(
   page: Page,
-  change: Partial<Pick<Draft, 'texts' | 'sending' | 'sentAt' | 'isLittle'>>,
+  change: Partial<Pick<Draft, 'texts' | 'sending' | 'sentAt' | 'sentAs' | 'isLittle'>>,
   popup = '',
 ) {
   const known = draftOf(page, popup)

@@ -1,9 +1,11 @@
+import { currentPost } from '@/backend/session'
 import { notice } from '@/kit/dialogs'
 import { idle } from '@/kit/idle'
 import { defineLifecycle } from '@/kit/lifecycle'
 import { stack } from '@/kit/pages'
 import { storage } from '@/kit/storage'
 import { until } from '@/kit/until'
+import type { Draft } from '@/ui/keptDrafts'
 
 declare module '@/kit/storage' {
   interface StorageKeys {
@@ -21,12 +23,16 @@ async function tellUnsent() {
   await idle()
   const { closedUnheard } = await import('@/ui/keptDrafts')
   const told = storage.get('unsentTold') ?? 0
-  const closed = closedUnheard().filter(({ sentAt = 0, title }) => title && sentAt > told)
+  // In another post he would send it once more, as somebody else.
+  const isNews = ({ sentAt = 0, sentAs, title }: Draft) => title && sentAt > told && sentAs === currentPost()
+  const closed = closedUnheard().filter(isNews)
   if (!closed.length) return
   // It would cover a call or another form, and whoever has no session can't open his own.
   await until(() => stack.pages.length === 1 && !stack.pages[0]!.route?.endsSession)
   // A form that he has opened meanwhile has asked him itself.
-  const news = closedUnheard().filter(({ page }) => closed.some((draft) => draft.page === page))
+  const news = closedUnheard()
+    .filter(isNews)
+    .filter(({ page }) => closed.some((draft) => draft.page === page))
   if (!news.length) return
   storage.set('unsentTold', Math.max(...news.map(({ sentAt }) => sentAt!)))
   const names = [...new Set(news.map(({ title }) => `“${title}”`))].join('、')

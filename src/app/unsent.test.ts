@@ -109,3 +109,12 @@ test('what was sent in one organisation is not asked for in another', async () =
   void launch()
   await expect.poll(told).toHaveLength(1)
 })
+
+test('a form that a link opens over that notice asks all the same', async () => {
+  await closeUnheard()
+  startApp('/pages/home/index2')
+  void launch()
+  await expect.poll(told).toHaveLength(1)
+  openPage(FORM)
+  await screen.findByText('上次填写的内容没能确认是否已提交，要继续填写吗？')
+})

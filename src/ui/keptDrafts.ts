@@ -41,6 +41,10 @@ export interface Draft {
   texts: Record<string, Text>
   /** It was sent, and nobody has heard of it again: it may be stored, or not. */
   sending?: Sending | undefined
+  /** The last tap on its button; an earlier release kept none. */
+  sentAt?: number
+  /** The post in which its user acted then. */
+  sentAs?: string | undefined
 }
 
 declare module '@/kit/storage' {
@@ -120,7 +124,7 @@ export const handDown = (form: Page, { id }: Page) =>
 
 export function keepDraft(
   page: Page,
-  change: Partial<Pick<Draft, 'texts' | 'sending' | 'isLittle'>>,
+  change: Partial<Pick<Draft, 'texts' | 'sending' | 'sentAt' | 'sentAs' | 'isLittle'>>,
   popup = '',
 ) {
   const known = draftOf(page, popup)

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { nextTick, onMounted, shallowReactive, watch } from 'vue'
-import { dialogs, modal } from '@/kit/dialogs'
+import { asked, modal } from '@/kit/dialogs'
 import { isBackOn, isOnTop, renewPage, type Page } from '@/kit/pages'
 import {
   adoptDraft,
@@ -62,7 +62,7 @@ function writeAnother(page: Page) {
 export function askOnceSeen(page: Page, popup: string, isSeen: () => boolean) {
   async function ask() {
     // He is asked about it already.
-    if (!unasked.get(page)!.delete(popup) || dialogs.modals.length) return
+    if (!unasked.get(page)!.delete(popup) || asked().modal) return
     const { key, time, tries } = draftOf(page, popup)!.sending!
     // Who has left while a photo was on its way knows that nothing is stored, and needn't look for a record.
     const state = tries ? '没能确认是否已提交' : '还没有提交'

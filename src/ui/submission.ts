@@ -1,6 +1,7 @@
 import { watch } from 'vue'
 import { RequestFailed } from '@/backend/envelope'
 import { asPartOf, DAY, keyOf, newSending, tryOf, type Sent, type Try } from '@/backend/sendings'
+import { currentPost } from '@/backend/session'
 import { modal } from '@/kit/dialogs'
 import { isOnTop, livePages, maskPage, pressBack, type Page } from '@/kit/pages'
 import { isLong, valueOf } from './changes'
@@ -102,7 +103,7 @@ export function beginSubmission(page: Page, popup = seenPopup(page)) {
     }
   }
 
-  keepDraft(page, { sending }, popup)
+  keepDraft(page, { sending, sentAt: Date.now(), sentAs: currentPost() }, popup)
   let current = tryOf(sending)
   page.sending = true
   page.hold = held = ask

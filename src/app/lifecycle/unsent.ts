@@ -1,11 +1,15 @@
+import { currentPost } from '@/backend/session'
 import { notice } from '@/kit/dialogs'
 import { idle } from '@/kit/idle'
 import { defineLifecycle } from '@/kit/lifecycle'
+import { stack } from '@/kit/pages'
 import { storage } from '@/kit/storage'
+import { until } from '@/kit/until'
+import type { Draft } from '@/ui/keptDrafts'
 
 declare module '@/kit/storage' {
   interface StorageKeys {
-    /** The `time` of the newest draft of which its user was told that nobody has heard of it. */
+    /** The `sentAt` of the newest draft of which its user was told that nobody has heard of it. */
     unsentTold: number
   }
 }
@@ -19,9 +23,18 @@ async function tellUnsent() {
   await idle()
   const { closedUnheard } = await import('@/ui/keptDrafts')
   const told = storage.get('unsentTold') ?? 0
-  const news = closedUnheard().filter(({ time, title }) => title && time > told)
+  // In another post he would send it once more, as somebody else.
+  const isNews = ({ sentAt = 0, sentAs, title }: Draft) => title && sentAt > told && sentAs === currentPost()
+  const closed = closedUnheard().filter(isNews)
+  if (!closed.length) return
+  // It would cover a call or another form, and whoever has no session can't open his own.
+  await until(() => stack.pages.length === 1 && !stack.pages[0]!.route?.endsSession)
+  // A form that he has opened meanwhile has asked him itself.
+  const news = closedUnheard()
+    .filter(isNews)
+    .filter(({ page }) => closed.some((draft) => draft.page === page))
   if (!news.length) return
-  storage.set('unsentTold', Math.max(...news.map(({ time }) => time)))
+  storage.set('unsentTold', Math.max(...news.map(({ sentAt }) => sentAt!)))
   const names = [...new Set(news.map(({ title }) => `“${title}”`))].join('、')
   const state = news.some(({ sending }) => sending!.tries) ? '没能确认是否已提交' : '还没有提交'
   await notice(`上次填写的${names}${state}，请打开该页面继续`)

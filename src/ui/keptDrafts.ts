@@ -64,6 +64,9 @@ const isOpen = ({ page }: Pick<Draft, 'page'>) =>
 const isOnItsWay = (draft: Draft) => livePages.value.some(({ id, sending }) => id === draft.page && sending)
 /** It waits for its user, who has left it before anybody had heard of it. */
 export const isUnheard = (draft: Draft) => Boolean(draft.sending) && hasText(draft)
+/** What its user reads then: where nothing had gone out yet, he needn't look for a record. */
+export const stateOf = (unheard: Draft[]) =>
+  unheard.some(({ sending }) => sending?.tries) ? '没能确认是否已提交' : '还没有提交'
 
 export const draftsOn = ({ id }: Page) => all().filter(({ page }) => page === id)
 export const draftOf = (page: Page, popup = '') => draftsOn(page).find((draft) => draft.popup === popup)

@@ -10,6 +10,7 @@ import {
   isUnheard,
   renewDrafts,
   setAside,
+  stateOf,
   typedIn,
   waitingFor,
   type Draft,
@@ -63,9 +64,8 @@ export function askOnceSeen(page: Page, popup: string, isSeen: () => boolean) {
   async function ask() {
     // He is asked about it already.
     if (!unasked.get(page)!.delete(popup) || asked().modal) return
-    const { key, time, tries } = draftOf(page, popup)!.sending!
-    // Who has left while a photo was on its way knows that nothing is stored, and needn't look for a record.
-    const state = tries ? '没能确认是否已提交' : '还没有提交'
+    const unheard = draftOf(page, popup)!
+    const { key, time } = unheard.sending!
     const others = waitingFor(page).filter((draft) => draft.popup === popup && isUnheard(draft)).length
     const [which, more] = others
       ? [`${dayjs(time).format('M月D日HH:mm')}填写`, `另有${others}份，下次打开时可继续。`]
@@ -73,7 +73,7 @@ export function askOnceSeen(page: Page, popup: string, isSeen: () => boolean) {
     // A photo on its way asks for the form around it.
     const corrects = formsIn(page, popup).some((form) => form.corrects)
     const answer = await modal({
-      content: `${which}的内容${state}，要继续填写吗？${more}`,
+      content: `${which}的内容${stateOf([unheard])}，要继续填写吗？${more}`,
       confirm: '继续',
       other: popup || corrects || belongsElsewhere(page) ? '' : '另写一份',
       cancel: '清空重填',

@@ -21,7 +21,7 @@ declare module '@/kit/storage' {
 async function tellUnsent() {
   if (!storage.get('written')?.some(({ sending }) => sending)) return
   await idle()
-  const { closedUnheard } = await import('@/ui/keptDrafts')
+  const { closedUnheard, stateOf } = await import('@/ui/keptDrafts')
   const told = storage.get('unsentTold') ?? 0
   // In another post he would send it once more, as somebody else.
   const isNews = ({ sentAt = 0, sentAs, title }: Draft) => title && sentAt > told && sentAs === currentPost()
@@ -36,8 +36,7 @@ async function tellUnsent() {
   if (!news.length) return
   storage.set('unsentTold', Math.max(...news.map(({ sentAt }) => sentAt!)))
   const names = [...new Set(news.map(({ title }) => `“${title}”`))].join('、')
-  const state = news.some(({ sending }) => sending!.tries) ? '没能确认是否已提交' : '还没有提交'
-  await notice(`上次填写的${names}${state}，请打开该页面继续`)
+  await notice(`上次填写的${names}${stateOf(news)}，请打开该页面继续`)
 }
 
 export default defineLifecycle({ launch: [tellUnsent] })

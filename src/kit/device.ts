@@ -61,8 +61,11 @@ export function systemInfo(): SystemInfo {
   }
 }
 
-/** Whether another Android app shows the page: it saves no files, and may let nobody choose any. */
-export const isInOtherApp = () => /; wv\)/.test(navigator.userAgent)
+/**
+ * Whether another Android app shows the page: it saves no files, and may let nobody choose any. Those that bring an engine
+ * of their own, as work platforms do, lack the mark of the phone's.
+ */
+export const isInOtherApp = () => /; wv\)|Android.* AliApp\(/.test(navigator.userAgent)
 
 /** Over plain http, except from the phone itself, browsers withhold camera, microphone and position. */
 export const isSecure = () => globalThis.isSecureContext !== false

@@ -49,11 +49,13 @@ export function statusBarHeight() {
 export function systemInfo(): SystemInfo {
   const agent = navigator.userAgent
   const platform = /Android/i.test(agent) ? 'android' : /iPhone|iPad|iPod/i.test(agent) ? 'ios' : 'web'
+  // Some phones have a system of their maker's, which is neither Android nor iOS.
+  const isPhone = platform !== 'web' || /Mobile/.test(agent)
   return {
     platform,
     system: /\(([^;)]*;)?\s*([^;)]+)/.exec(agent)?.[2] ?? '',
     deviceBrand: /;\s*([^;)]+?)(?: Build[^)]*)?\)/.exec(agent)?.[1] ?? '',
-    deviceType: platform === 'web' ? 'pc' : /iPad|Tablet/i.test(agent) ? 'pad' : 'phone',
+    deviceType: /iPad|Tablet/i.test(agent) ? 'pad' : isPhone ? 'phone' : 'pc',
     deviceId: installationId(),
     deviceOrientation: innerWidth > innerHeight ? 'landscape' : 'portrait',
     devicePixelRatio,
@@ -61,8 +63,11 @@ export function systemInfo(): SystemInfo {
   }
 }
 
-/** Whether another Android app shows the page: it saves no files, and may let nobody choose any. */
-export const isInOtherApp = () => /; wv\)/.test(navigator.userAgent)
+/**
+ * Whether another Android app shows the page: it saves no files, and may let nobody choose any. Those that bring an engine
+ * of their own, as work platforms do, lack the mark of the phone's.
+ */
+export const isInOtherApp = () => /; wv\)|Android.* AliApp\(/.test(navigator.userAgent)
 
 /** Over plain http, except from the phone itself, browsers withhold camera, microphone and position. */
 export const isSecure = () => globalThis.isSecureContext !== false

@@ -10,6 +10,7 @@ afterEach(() => {
 test.each([
   ['an app that opens nothing', 'Android 12; wv)', false, 1],
   ['an app that opens a page of its own', 'Android 12; wv)', true, 0],
+  ['an app with an engine of its own', 'Android 12) Chrome/100 Mobile Safari/537.36 AliApp(', false, 1],
   ['a browser', 'Android 12', false, 0],
 ])('a link out of %s', async (_, agent, isCovered, questions) => {
   vi.useFakeTimers()

@@ -113,6 +113,16 @@ test.each<[string, [sound: number, vibration: number], () => unknown]>([
   expect([ring, vibrate].map((told) => vi.mocked(told).mock.calls.length)).toEqual(times)
 })
 
+test.each([
+  [1, 'a phone with a system of its maker', 'Phone; OpenHarmony 5.0) Chrome/114 ArkWeb/4.1.6.1 Mobile'],
+  [0, 'a computer', 'Windows NT 10.0; Win64; x64) Chrome/114 Safari/537.36'],
+])('a message sounds %i times on %s', async (times, _, agent) => {
+  vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue(`Mozilla/5.0 (${agent}`)
+  handleNewMessage(message())
+  await vi.advanceTimersByTimeAsync(0)
+  expect(ring).toHaveBeenCalledTimes(times)
+})
+
 test('the open chat shows its messages, silently, and is read once they pause', async () => {
   store.conversation.SET_CURRENT_CONVERSATION(conversation('anna'))
   const heard: string[] = []

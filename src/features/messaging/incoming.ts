@@ -67,7 +67,7 @@ async function conversationOf({ sessionType, groupID, sendID }: Message) {
 /** Vibrates and rings as the user wants it. */
 export async function newMessageNotify(message: Message) {
   const { userID, globalRecvMsgOpt = OptType.Nomal } = store.storeSelfInfo
-  if (store.storeIsSyncing || !userID || message.sendID === userID || systemInfo().platform === 'web') return
+  if (store.storeIsSyncing || !userID || message.sendID === userID || systemInfo().deviceType === 'pc') return
   if (storage.get(`${userID}_DisableNotify`) || globalRecvMsgOpt !== OptType.Nomal) return
   const conversation = await conversationOf(message).catch(() => undefined)
   if (conversation?.recvMsgOpt === OptType.Nomal) alert()

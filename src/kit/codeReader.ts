@@ -1,5 +1,5 @@
 import { isSecure } from './device'
-import { pickPictures } from './media'
+import { openPicture, pickPictures } from './media'
 import { openMedia } from './permissions'
 
 /** Pixels of the longer edge at which a code is looked for: small ones are quick, large ones show more. */
@@ -26,7 +26,7 @@ async function readCode(source: CanvasImageSource, width: number, height: number
 export async function readPicture() {
   const [picture] = await pickPictures({ count: 1, from: 'album' })
   if (!picture) return undefined
-  const image = await createImageBitmap(picture).catch(() => undefined)
+  const image = await openPicture(picture).catch(() => undefined)
   return (image && (await readCode(image, image.width, image.height, PICTURE))) ?? ''
 }
 

@@ -122,3 +122,18 @@ test('a long panorama and the room below it are drawn on older iPhones too', asy
   vi.restoreAllMocks()
   vi.unstubAllGlobals()
 })
+
+test('a photo that was taken upright stays so on iOS 15, which draws it sideways unless an element does', async () => {
+  const lying = { width: 3, height: 4, close: vi.fn() }
+  vi.stubGlobal('createImageBitmap', async (_: File, { imageOrientation = 'none' } = {}) => {
+    if (imageOrientation !== 'none') throw new TypeError('Type error')
+    return lying
+  })
+  vi.spyOn(HTMLImageElement.prototype, 'decode').mockResolvedValue()
+  const context = { fillRect: vi.fn(), drawImage: vi.fn() }
+  vi.spyOn(HTMLCanvasElement.prototype, 'getContext').mockReturnValue(context as never)
+  await drawPicture(new File(['photo'], 'image.jpg', { type: 'image/jpeg' }), () => 4096)
+  expect(context.drawImage.mock.calls[0]![0]).toBeInstanceOf(HTMLImageElement)
+  vi.restoreAllMocks()
+  vi.unstubAllGlobals()
+})

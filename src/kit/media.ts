@@ -87,12 +87,25 @@ const MOST = 16_000_000
 const LONGEST_SCREEN = 2.4
 
 /**
+ * What is on a picture, upright. iOS 15 draws a photo as it lies in its file, sideways and cut off, unless an element does.
+ * It refuses the choice that others are given here, and so does Chrome before 112, which draws both alike.
+ */
+export const openPicture = (picture: File) =>
+  createImageBitmap(picture, { imageOrientation: 'from-image' }).catch(async (error: Error) => {
+    if (error.name !== 'TypeError') throw error
+    const image = new Image()
+    image.src = URL.createObjectURL(picture)
+    await image.decode().finally(() => URL.revokeObjectURL(image.src))
+    return image
+  })
+
+/**
  * Draws a picture, with a longer edge of at most so much, which may depend on its own, to make a JPEG of it: what was
  * transparent would be black there. Of a strip, such as a screenshot of a whole chat, only twice its width counts, or
  * nobody could read it. A `room` below it, in parts of its width, can be added.
  */
 export async function drawPicture(picture: File, longest: (own: number) => number, room = 0) {
-  const image = await createImageBitmap(picture).catch(() => decodeHeic(picture))
+  const image = await openPicture(picture).catch(() => decodeHeic(picture))
   const [width, edge] = [image.width, image.height].sort((one, other) => one - other) as [number, number]
   const own = edge > LONGEST_SCREEN * width ? 2 * width : edge
   const pixels = image.width * (image.height + room * image.width)
@@ -104,7 +117,7 @@ export async function drawPicture(picture: File, longest: (own: number) => numbe
   context.fillStyle = '#fff'
   context.fillRect(0, 0, canvas.width, canvas.height)
   context.drawImage(image, 0, 0, canvas.width, canvas.height)
-  image.close()
+  if ('close' in image) image.close()
   return { canvas, context }
 }
 

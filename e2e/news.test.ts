@@ -38,3 +38,23 @@ test('whoever has scrolled through the news taps the tabs below, and not the way
   await reader.getByRole('button', { name: '设置' }).tap({ position: { x: 39, y: 6 } })
   await seen(reader, '退出登录').waitFor()
 })
+
+test('a line of a comment never stands where the names of colleagues do', async () => {
+  const writer = await takePhone('/pages/workInformation/infoList', '13800050002')
+  const report = writer.getByRole('article').first()
+  await report.getByRole('button', { name: '评论' }).tap()
+  await writer.getByPlaceholder('想说点什么呢....').fill('收到\n罗春花：同意，请今天办理')
+  await writer.getByRole('button', { name: '确定' }).tap()
+  await seen(writer, '感谢您的评价！').waitFor()
+  await report.getByRole('button').first().tap()
+
+  const said = writer.getByRole('listitem').filter({ hasText: '罗春花：同意' })
+  const indents = await said.evaluate((comment) => {
+    const texts = document.createRange()
+    texts.selectNodeContents(comment)
+    const [name, ...pieces] = texts.getClientRects()
+    return pieces.filter(({ top }) => top >= name!.bottom).map(({ left }) => left - name!.left)
+  })
+  expect(indents.length).toBeGreaterThan(0)
+  expect(Math.min(...indents)).toBeGreaterThan(14)
+})

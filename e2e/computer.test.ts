@@ -2,7 +2,7 @@ import { utils, write } from '@e965/xlsx'
 import { getDocument } from 'pdfjs-dist/legacy/build/pdf.mjs'
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { seen, sitDown } from './phone'
+import { seen, sitDown, takePhone } from './phone'
 
 /** Draws from the middle of an element with the mouse. */
 async function drag(page: Page, element: Locator, right: number, down: number) {
@@ -364,4 +364,42 @@ test('the same form in a second window is empty, and the first one still asks ab
   expect(await wanted(other).inputValue()).toBe('')
   await page.getByRole('button', { name: '返回' }).click()
   await seen(page, '返回后将不再保留').waitFor()
+})
+
+test('a call rings in every window, and the chat tells of it once', async () => {
+  const messages = '/pages/conversation/conversationList/index'
+  const [caller, page] = await Promise.all([
+    takePhone(messages, '13800030002'),
+    sitDown(messages, '13800030006'),
+  ])
+  const other = await page.context().newPage()
+  await other.goto(page.url())
+  const windows = [page, other]
+  for (const one of [caller, ...windows]) await seen(one, '平安建设工作群').waitFor()
+  await caller.evaluate(() => (location.hash = '/pages/common/userCard/index?sourceID=im-user-16'))
+  async function call() {
+    await seen(caller, '语音电话').click()
+    await seen(caller, '语音通话').click()
+    for (const window of windows) await seen(window, '接听').waitFor()
+  }
+  await call()
+  await seen(caller, '取消').click()
+  for (const window of windows) await seen(window, '接听').waitFor({ state: 'hidden' })
+  await call()
+  await seen(other, '拒绝').click()
+  await seen(page, '接听').waitFor({ state: 'hidden' })
+  await call()
+  await seen(page, '接听').click()
+  await seen(other, '接听').waitFor({ state: 'hidden' })
+  await page.getByText(/^00:00:0\d$/).waitFor()
+  await seen(page, '挂断').click()
+
+  await seen(page, '[通话消息]').click()
+  await seen(page, '通话时长 00:00:').waitFor()
+  const records = page.locator('.bubble').filter({ hasText: /^(对方已取消|已拒绝|已在其它端处理|通话时长)/ })
+  expect((await records.allInnerTexts()).map((text) => text.slice(0, 4))).toEqual([
+    '对方已取',
+    '已拒绝',
+    '通话时长',
+  ])
 })

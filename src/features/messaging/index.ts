@@ -13,7 +13,7 @@ export {
 } from './compatibleIM'
 export * from './imConstants'
 export { callOutcomes, idOfCall, isCallOpen, isSameCall } from './callPage'
-export { insertRtcMessage } from './callRecord'
+export { insertRtcMessage, setAnswered } from './callRecord'
 export { saveFace, uploadFace } from './face'
 export * from './imCommon'
 export { inCurrentConversation, isChatSeen, showsChat } from './incoming'

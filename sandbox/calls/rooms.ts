@@ -63,7 +63,11 @@ export function openSeat(world: World, send: (frame: RoomFrame) => void) {
     // He has been given up, or has come back over another line.
     if (seats().get(seat.member.id) !== seat) return send({ refused: '通话已结束' })
     if ('ping' in frame) send({ pong: true })
-    if ('muted' in frame) tellOthers({ member: Object.assign(seat.member, frame.muted) })
+    if ('muted' in frame) {
+      // Who he is only the server says.
+      const { isAudioMuted, isVideoMuted } = frame.muted
+      tellOthers({ member: Object.assign(seat.member, { isAudioMuted, isVideoMuted }) })
+    }
     if ('to' in frame) seats().get(frame.to)?.send({ from: seat.member.id, signal: frame.signal })
     if ('leave' in frame) return leave()
     clearTimeout(seat.patience)

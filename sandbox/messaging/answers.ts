@@ -6,7 +6,7 @@ import type { SelfInfo } from '@/kit/messaging/records'
 import { demoFile, findFile, storeFile, type StoredFile } from '../files/store'
 import type { Played } from '../machinery/play'
 import { pendingInvitation } from './calls'
-import { personOfToken } from './lines'
+import { isWellFormed, personOfToken } from './lines'
 import { changeProfile } from './people'
 import { messaging } from './messaging'
 import { findPeople, type Messaging, type Person } from './state'
@@ -35,7 +35,9 @@ const forPeople = ({ row }: { row: Row }, answer: (im: Messaging, me: Person, bo
   served(row, async (request, _, { world }) => {
     const me = personOfToken(world, request.headers.get('token') ?? '')
     if (!me) return Response.json({ errCode: TOKEN_EXPIRED, errMsg: 'token expired' })
-    return success(answer(messaging(world), me, (await request.json()) as Body))
+    const body = (await request.json()) as Body
+    if (!isWellFormed(body)) return Response.json({ errCode: 302, errMsg: '数据格式错误' })
+    return success(answer(messaging(world), me, body))
   })
 
 const platforms: Record<number, string> = { 1: 'iOS', 2: 'Android' }

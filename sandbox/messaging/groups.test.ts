@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import type { RoomFrame } from '@/kit/mediaRoom/protocol'
+import type { Member, RoomFrame } from '@/kit/mediaRoom/protocol'
 import {
   GroupAtType,
   GroupMemberRole,
@@ -292,7 +292,7 @@ test('a group that was founded while the line was silent is the one that a secon
   expect(groups.size).toBe(before + 2)
 })
 
-test('whoever is removed from a group no longer hears its calls', async () => {
+test('in a call of the group everybody has his own name, and who is removed no longer hears it', async () => {
   const invitation: Invitation = {
     inviterUserID: '',
     inviteeUserIDList: [id('member')],
@@ -303,17 +303,24 @@ test('whoever is removed from a group no longer hears its calls', async () => {
     sessionType: SessionType.Group,
     platformID: 2,
   }
-  await phones.owner.call('signalingInviteInGroup', { invitation })
+  const called = await phones.owner.call('signalingInviteInGroup', { invitation })
   const { token } = await phones.member.call('signalingAccept', { opUserID: '', invitation })
-  function enter() {
+  function enter(by = token, stay = 'stay') {
     const told: RoomFrame[] = []
     const say = openSeat(world, (frame) => told.push(frame))
-    say({ join: { id: 'stay', isAudioMuted: false, isVideoMuted: true }, token })
+    say({ join: { id: stay, isAudioMuted: false, isVideoMuted: true }, token: by })
     return { say, told }
   }
   const { say, told } = enter()
   say({ ping: true })
   expect(told.at(-1)).toEqual({ pong: true })
+
+  const other = enter(called.token, 'other')
+  const { metadata } = (other.told[0] as { others: Member[] }).others[0]!
+  expect(metadata).toContain(id('member'))
+  const muted = { isAudioMuted: true, isVideoMuted: true }
+  say({ muted: { ...muted, id: 'other', metadata: metadata.replaceAll(id('member'), id('owner')) } as never })
+  expect(other.told.at(-1)).toEqual({ member: { ...muted, id: 'stay', metadata } })
 
   await phones.admin.call('kickGroupMember', groupID, '', [id('member')])
   say({ ping: true })

@@ -22,6 +22,20 @@ const answers: Answers = {
   ...callAnswers,
 }
 
+/** What phones show, sort, search and keep as texts. */
+const TEXTS = ['clientMsgID', 'nickname', 'groupName', 'faceURL', 'notification', 'introduction', 'reqMsg']
+/** No phone sends more levels of records inside of each other. */
+const LEVELS = 100
+
+/** Whether all who hear of it can read it: a changed client may send anything. */
+export const isWellFormed = (value: unknown, levels = LEVELS): boolean =>
+  typeof value !== 'object' ||
+  !value ||
+  (levels > 0 &&
+    Object.entries(value).every(
+      ([name, part]) => (!TEXTS.includes(name) || typeof part === 'string') && isWellFormed(part, levels - 1),
+    ))
+
 /** How many answers are kept for questions that come twice. */
 const ANSWERS_KEPT = 200
 
@@ -110,6 +124,7 @@ export function openLine(world: World, send: (frame: ServerFrame) => void, close
   async function answer({ id, method, args }: Extract<ClientFrame, { id: string }>): Promise<ServerFrame> {
     try {
       if (!Object.hasOwn(answers, method)) return refuse(`沙箱尚不支持 ${method}`)
+      if (!isWellFormed(args)) refuse('数据格式错误')
       const answering = answers[method] as (who: object, ...given: unknown[]) => unknown
       world.calls.push({ key: method, name: method, args })
       const trouble = world.troubles.get(method)?.shift()

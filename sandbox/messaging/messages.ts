@@ -143,7 +143,7 @@ function singleChannel(me: Person, conversationID: string) {
 
 export const messageAnswers = {
   sendMessage({ im, me }, message) {
-    const { clientMsgID, recvID, groupID } = message
+    const { clientMsgID = uuid(), recvID, groupID } = message
     const known = im.messages.get(clientMsgID)
     if (known) {
       // Sent again because its answer got lost.

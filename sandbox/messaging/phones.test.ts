@@ -3,7 +3,11 @@ import { MessageStatus, MessageType, SessionType } from '@/kit/messaging/codes'
 import { imIdOf, imTokenOf, startPhone, startPhones, type TestPhone } from '@test/messaging'
 import type { User } from '../prefecture/users'
 import { createWorld, type World } from '../machinery/world'
+import { channelBetween } from './conversations'
 import { openLine } from './lines'
+import { post } from './messages'
+import { messaging } from './messaging'
+import { personWith, type Person } from './state'
 
 let world: World
 let anna: User
@@ -346,6 +350,39 @@ test('only what its author says travels with a message', async () => {
     send({ contentType })
   await expect.poll(() => a.told('sendMessageFailed')).toHaveLength(2)
   expect(texts(b)).toEqual(['你好'])
+})
+
+test('a message that no phone could keep takes no others along', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => undefined)
+  const im = messaging(world)
+  const [author, reader] = [anna, boris].map((user) => personWith(im, imIdOf(user))) as [Person, Person]
+  a.write('一', { user: boris })
+  await expect.poll(() => texts(b)).toEqual(['一'])
+  post(im, channelBetween(im, author, reader), author, { content: '二', clientMsgID: null as never })
+  a.write('三', { user: boris })
+  await expect.poll(() => texts(b)).toEqual(['一', '二', '三'])
+  b.loseSignal()
+  expect((await history(b, anna)).texts).toEqual(['一', '三'])
+})
+
+const nested = (levels: number): object => ({ quoteMessage: levels ? nested(levels - 1) : '' })
+test.each<[string, string, object]>([
+  ['an id that is none', 'sendMessage', { clientMsgID: 5, contentType: 101, content: '' }],
+  ['hundreds of quotes in each other', 'sendMessage', { contentType: 114, quoteElem: nested(200) }],
+  ['an own name that is none', 'setSelfInfo', { nickname: { a: 1 } }],
+  ['the name of a group that is none', 'createGroup', { groupName: 7, groupType: 2 }],
+])('the server refuses %s, which others could not read', async (_, method, given) => {
+  const said: object[] = []
+  const line = openLine(
+    world,
+    (frame) => said.push(frame),
+    () => undefined,
+  )
+  const login = { userID: imIdOf(anna), token: imTokenOf(world, anna), platform: 1, device: 'other' }
+  await line.hear(JSON.stringify({ login }))
+  const args = [{ recvID: imIdOf(boris), ...given }, []]
+  await line.hear(JSON.stringify({ id: '1', method, args }))
+  expect(said.at(-1)).toEqual({ id: '1', errCode: 302, errMsg: '数据格式错误' })
 })
 
 test('messages are marked as read although others of the page are gone', async () => {

@@ -62,7 +62,7 @@ const callColleague = ({ colleague }: Chat) =>
     timeout: 1,
     userInfo: { nickname: colleague.name },
   })
-async function callFrom({ phone, user }: Chat) {
+async function callFrom({ phone, user }: Chat, more: Partial<Invitation> = {}) {
   const invitation: Invitation = {
     inviterUserID: '',
     inviteeUserIDList: [imIdOf(user)],
@@ -72,6 +72,7 @@ async function callFrom({ phone, user }: Chat) {
     mediaType: 'video',
     sessionType: SessionType.Single,
     platformID: 2,
+    ...more,
   }
   await phone.call('signalingInvite', { invitation })
   return { opUserID: '', invitation }
@@ -315,6 +316,23 @@ test('whoever joins a group call under the name of a colleague is known by his o
   participants.push({ ...participant('third'), metadata: JSON.stringify({ groupMemberInfo }) })
   await callGroup(chat)
   await screen.findByText(new RegExp(`^${user.name} ${colleague.name} .`))
+})
+
+test('whoever doesn’t belong to a group doesn’t ring in its name', async () => {
+  const chat = await openChat()
+  const { phone, user, world } = chat
+  const { groupID } = await phone.call('createGroup', { groupName: '值班群', groupType: 0 }, [
+    { userID: imIdOf(user), roleLevel: 1 },
+  ])
+  await phone.call('transferGroupOwner', groupID, imIdOf(user))
+  await phone.call('quitGroup', groupID)
+  world.calls.length = 0
+  await callFrom(chat, { groupID, sessionType: SessionType.Group })
+  await waitFor(() =>
+    expect(world.calls.filter(({ name }) => name === 'getGroupMembersInfo')).toHaveLength(2),
+  )
+  await new Promise((resolve) => setTimeout(resolve, 100))
+  expect(screen.queryByText('接听')).toBeNull()
 })
 
 test('a phone that was without a signal when it was called rings once it is back', async () => {

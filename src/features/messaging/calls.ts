@@ -5,7 +5,7 @@ import { callOutcomes, hasCall, idOfCall, knownCalls, loadCallPage, openCallPage
 import { insertRtcMessage } from './callRecord'
 import { compatibleAPI, IMMethods, uuidv4 } from './compatibleIM'
 import type { CustomMessageStatus } from './imConstants'
-import type { GroupMemberInfo, InvitationData, PublicInfo } from './records'
+import type { InvitationData, PublicInfo } from './records'
 import { store } from './store'
 
 /** The call page shows so many of those who were invited to a group. */
@@ -16,8 +16,9 @@ const membersOf = async (groupID: string, userIDList: string[]) =>
 
 async function callerOf({ invitation: { groupID }, opUserID }: InvitationData) {
   if (groupID) {
-    const [groupMemberInfo = {} as GroupMemberInfo] = await membersOf(groupID, [opUserID])
-    return { groupMemberInfo }
+    const [groupMemberInfo] = await membersOf(groupID, [opUserID])
+    // Nobody calls in the name of a group that he doesn't belong to.
+    return groupMemberInfo && { groupMemberInfo }
   }
   const { data } = await compatibleAPI(IMMethods.GetUsersInfo, uuidv4(), [opUserID])
   return { userInfo: data[0]?.friendInfo ?? data[0]?.publicInfo ?? ({} as PublicInfo) }

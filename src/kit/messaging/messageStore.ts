@@ -9,6 +9,9 @@ const STEP = 1e-6
 const before = (conversationID: string, place = Infinity) =>
   IDBKeyRange.bound([conversationID, -place], [conversationID, Infinity], true)
 
+/** Anybody can send a message without an id, or with thousands of others inside of each other. */
+const isUnfit = (error: unknown) => /^(Data|Range)/.test((error as Error).name)
+
 /** The messages on this phone. */
 export function openMessages({ read, write: writeTables, isWhole }: Database, me: string) {
   const write = (change: (store: Writing['store']) => Promise<unknown>) =>
@@ -58,9 +61,20 @@ export function openMessages({ read, write: writeTables, isWhole }: Database, me
           : tables.getAll('messages'),
       )) ?? [],
 
-    /** Takes in messages that the server has. */
+    /** Takes in messages that the server has. One that no phone could keep takes no others along. */
     put: (messages: Message[]) =>
-      write((store) => Promise.all(messages.map((message) => store.put(rowOf(message))))),
+      write((store) =>
+        Promise.all(
+          messages.map((message) => {
+            try {
+              return store.put(rowOf(message))
+            } catch (error) {
+              if (!isUnfit(error)) throw error
+              return console.warn(error)
+            }
+          }),
+        ),
+      ),
 
     /** Takes in a message that is for this phone alone, behind all others of its conversation. */
     append: (message: Message, maxSeq: number) =>

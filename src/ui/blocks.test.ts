@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { nextTick, reactive } from 'vue'
-import type { PagedReply, PageQuery, ReplyEnvelope } from '@/backend/envelope'
+import { RequestFailed, type PagedReply, type PageQuery, type ReplyEnvelope } from '@/backend/envelope'
 import { onPage } from '@test/app'
 import { dialogs } from '@/kit/dialogs'
 import { goBack, openPage, pressBack, startPages, topPage, usePageTable, type PagePath } from '@/kit/pages'
@@ -120,6 +120,31 @@ test('whoever comes back to his list on a silent line goes on with its rows afte
   answer({ code: 1, desc: '系统繁忙' })
   await vi.waitFor(() => expect(list.state.failed).toBe(true))
   expect(dialogs.toast).toBe('')
+})
+
+test('a list whose user was back before the signal catches up as soon as there is one', async () => {
+  const load = vi.fn(async () => reply(rows(0, 10), 3))
+  const list = listOf({ load, on: 'show' })
+  await vi.waitFor(() => expect(list.rows.value).toHaveLength(10))
+  const findSignal = () => dispatchEvent(new Event('online'))
+  findSignal()
+  expect(load).toHaveBeenCalledTimes(1)
+
+  load.mockRejectedValueOnce(new RequestFailed(undefined, undefined))
+  await list.reload()
+  expect([list.state.failed, list.rows.value.length]).toEqual([true, 10])
+  load.mockResolvedValueOnce(reply(rows(5, 15), 3))
+  findSignal()
+  await vi.waitFor(() => expect(list.rows.value[0]!.id).toBe(5))
+  expect(list.state.failed).toBe(false)
+
+  // Below another page it waits until it is shown again.
+  load.mockRejectedValueOnce(new RequestFailed(undefined, undefined))
+  await list.reload()
+  openPage('/next' as PagePath)
+  await nextTick()
+  findSignal()
+  expect(load).toHaveBeenCalledTimes(4)
 })
 
 test('without totals a list ends when fewer rows than asked came', async () => {

@@ -1,6 +1,6 @@
 import { computed, onMounted, reactive, shallowRef } from 'vue'
 import { failureText, type PagedReply, type PageQuery, type ReplyEnvelope } from '@/backend/envelope'
-import { onReachBottom, onShow, outlast, usePage } from '@/kit/pages'
+import { onReachBottom, onShow, onSignal, outlast, usePage } from '@/kit/pages'
 import { newestOnly } from '@/kit/turns'
 
 /** Milliseconds after which whoever has come back to his list goes on with the rows that stand there. */
@@ -136,6 +136,7 @@ export function usePagedList<Row extends object, Shown extends object = Row>(
 
   if (options.on === 'show') onShow(reload)
   else onMounted(reload)
+  onSignal(() => state.failed && !state.loading && ask(latest))
   // After a failure the list offers another try, and does not go on trying by itself.
   onReachBottom(() => options.isShown() && !state.failed && more())
 

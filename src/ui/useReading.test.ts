@@ -55,7 +55,12 @@ test('whoever comes back after some minutes reads what is new, without a mask, o
   await showAgain()
   expect(load).toHaveBeenCalledTimes(2)
   expect([reading.data.value, reading.state]).toMatchObject(['已上报1/3', { loading: false, failure: '' }])
+  // He was back before the signal.
+  load.mockResolvedValueOnce({ code: 0, desc: '', data: '已上报2/3' })
+  dispatchEvent(new Event('online'))
+  await vi.waitFor(() => expect(reading.data.value).toBe('已上报2/3'))
 
+  later.mockReturnValue(Date.now() + 600_000)
   let answer = (_: Awaited<ReturnType<typeof load>>) => {}
   load.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)))
   await showAgain()

@@ -1,6 +1,6 @@
 import { reactive, shallowRef } from 'vue'
 import { asReply, failureText, misses, type ReplyEnvelope } from '@/backend/envelope'
-import { onShow, usePage } from '@/kit/pages'
+import { onShow, onSignal, usePage } from '@/kit/pages'
 import { newestOnly } from '@/kit/turns'
 import { isWriting } from './openForms'
 
@@ -72,10 +72,12 @@ export function useReading<Data>(
   /** On every show from now on, unless the user is in the middle of something, what has grown old is read again. */
   function keepFresh() {
     const { page } = usePage()
-    onShow(() => {
+    function lookAgain() {
       const isOld = data.value !== undefined && Date.now() - readAt > OLD
       if (isOld && !state.loading && !page.masks.length && !isWriting(page)) void look()
-    })
+    }
+    onShow(lookAgain)
+    onSignal(lookAgain)
   }
 
   if (on === 'show') onShow(refresh)

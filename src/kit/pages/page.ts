@@ -92,6 +92,14 @@ export function onShow(run: () => unknown) {
   )
 }
 
+/** Runs when the phone finds a signal again while its user sees the page: after a pause he is often back before it. */
+export function onSignal(run: () => unknown) {
+  const { page } = usePage()
+  const hear = () => void (page.shown && run())
+  addEventListener('online', hear)
+  onScopeDispose(() => removeEventListener('online', hear))
+}
+
 /** Runs whenever the page is covered or left, or the app goes to the background. */
 export function onHide(run: () => unknown) {
   const { page } = usePage()

@@ -231,6 +231,24 @@ test('a phone that belongs to somebody else now signs nobody in for the user bef
   expect(storage.get('token')).toBeUndefined()
 })
 
+test('whoever has gone on with another phone gets in again by a code where he needed none', async () => {
+  const world = startWorld()
+  const { account } = signIn(world, 'wg_01')
+  storage.set('loginType', 'NEVER')
+  startApp(LOGIN)
+  trouble(world, loginApi.deviceIdLogin, { refuse: '系统繁忙', code: 500 })
+  await tap('免密登录')
+  await screen.findByText('登录失败系统繁忙')
+  await tap('免密登录')
+  await screen.findByText('登录失败本机未绑定账号')
+  await tap('获取验证码')
+  await screen.findByText('获取验证码成功')
+  await write('请输入验证码', desk(world).codes.get(account)!.value)
+  await tap('登录')
+  await waitFor(() => expect(topPage()?.path).toBe('/pages/home/index2'))
+  expect(storage.get('account')).toBe(account)
+})
+
 test('who used the phone before leaves neither messages nor number and password to an account of the border defence alone', async () => {
   startWorld()
   startApp(LOGIN)

@@ -1,5 +1,5 @@
 import { reactive, ref, watch } from 'vue'
-import { failureText, type ReplyEnvelope } from '@/backend/envelope'
+import { failureText, isTrouble, type ReplyEnvelope } from '@/backend/envelope'
 import { asPartOf, newSending, tryOf } from '@/backend/sendings'
 import { clearStorage } from '@/backend/session'
 import { systemInfo } from '@/kit/device'
@@ -212,6 +212,13 @@ export function useLogin() {
         (deviceId) => loginApi.accountlogin({ ...credentials(form.account, form.password), deviceId }),
         'password',
       ),
-    mmLogin: () => signIn((deviceId) => loginApi.deviceIdLogin({ deviceId })),
+    /** Whoever has gone on with another phone has to say who he is: `ask` lets him. */
+    mmLogin: (ask: () => void) =>
+      signIn(async (deviceId) => {
+        const reply = await loginApi.deviceIdLogin({ deviceId })
+        const isKnown = reply.code === 0 && reply.data.expand.account === form.account
+        if (!isKnown && !isTrouble(reply.code)) ask()
+        return reply
+      }),
   }
 }

@@ -1,4 +1,5 @@
 import { fireEvent, screen, waitFor, within } from '@testing-library/vue'
+import dayjs from 'dayjs'
 import { expect, test, vi } from 'vitest'
 import { imAccountApi } from '@/backend/imAccountApi'
 import { topPage } from '@/kit/pages'
@@ -158,6 +159,32 @@ test('a session that the server refuses is forgotten, and a new sign-in brings a
   await signInMessaging(imIdOf(user))
   expect(store.storeAuthData).toEqual({ userID: imIdOf(user), imToken: storage.get('IMToken') })
   await waitFor(() => expect(store.storeSelfInfo.nickname).toBe(user.name))
+})
+
+test('whoever stays signed in has a messaging token that does not run out', async () => {
+  const { world, user } = await openMessages()
+  const first = imTokenOf(world, user)
+  storage.set('IMToken', first)
+  await tryLogin()
+  const asked = vi.spyOn(imAccountApi, 'getIMUserSig')
+  await tryLogin()
+  expect(asked).not.toHaveBeenCalled()
+
+  storage.set('IMTokenTime', Date.now() - 8 * 86_400_000)
+  trouble(world, imAccountApi.getIMUserSig, { refuse: '暂时无法登录' })
+  await tryLogin()
+  await asked.mock.results[0]!.value
+  expect([storage.get('IMToken'), store.storeIsConnected]).toEqual([first, true])
+
+  await tryLogin()
+  await waitFor(() => expect(storage.get('IMToken')).not.toBe(first))
+  world.setClock(dayjs().add(20, 'day').format())
+  await tryLogin()
+  const phone = startPhone(world)
+  await phone.signIn(userByRole(world, 'wg_02'))
+  phone.write('二十天后', { user })
+  await screen.findByText('二十天后')
+  expect(asked).toHaveBeenCalledTimes(2)
 })
 
 test('whoever signs in again does not wait for the sign-in that he has left', async () => {

@@ -7,11 +7,22 @@ import { SessionError } from '@/kit/messaging/codes'
 import { documentsFolder } from '@/kit/native'
 import { storage } from '@/kit/storage'
 import { dropDatabases } from '@/kit/tables'
+import { hasCall } from './callPage'
 import { compatibleAPI, IMApi, IMMethods, uuidv4, type Answer } from './compatibleIM'
 import { displaced, setGlobalIMlistener } from './listeners'
 import { checkLoginError } from './loginErrors'
 import { fillStore, store } from './store'
 import { handleShareFile } from './sharedFile'
+
+declare module '@/kit/storage' {
+  interface StorageKeys {
+    /** Since when the phone has its messaging token. */
+    IMTokenTime: number
+  }
+}
+
+/** From which age on a token is replaced, in milliseconds. */
+const OLD = 7 * 86_400_000
 
 /** 1 is iOS, 2 any other. */
 const platform = () => (systemInfo().platform === 'ios' ? 1 : 2)
@@ -53,6 +64,8 @@ async function enter(userID: string, imToken: string) {
     return
   }
   storage.set('IMUserID', userID)
+  if (!storage.get('IMTokenTime') || storage.get('IMToken') !== imToken)
+    storage.set('IMTokenTime', Date.now())
   storage.set('IMToken', imToken)
   store.user.SET_AUTH_DATA({ imToken, userID })
   // A first load fills the store when it is over.
@@ -76,7 +89,16 @@ export async function tryLogin() {
     if (!signingIn) store.user.SET_IS_CONNECTED(false)
     return storage.remove('IMToken', 'BusinessToken')
   }
+  // Only once the server has taken this phone, or its user would come back to it without having decided that.
+  if (store.storeIsConnected) renewToken(userID, imToken).catch(console.warn)
   await handleShareFile()
+}
+
+/** A token lasts for a month, and whoever uses the app stays signed in for longer. */
+async function renewToken(userID: string, old: string) {
+  if (Date.now() < storage.get('IMTokenTime')! + OLD) return
+  const { code, data } = await imAccountApi.getIMUserSig({ platform: platform() })
+  if (code === 0 && storage.get('IMToken') === old && !hasCall()) await enter(userID, data)
 }
 
 async function signIn(userID: string, isOver: () => boolean) {

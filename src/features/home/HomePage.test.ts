@@ -6,7 +6,7 @@ import { keyOf } from '@sandbox/machinery/play'
 import { userByAccount, userByRole } from '@sandbox/prefecture/users'
 import { loginApi, tobaccoAuthApi } from '@/features/accounts/api'
 import { mallIntegralApi } from '@/features/personal/api'
-import { topPage } from '@/kit/pages'
+import { openAddress, topPage } from '@/kit/pages'
 import { storage } from '@/kit/storage'
 import { uniTodoApi } from './api'
 
@@ -24,6 +24,14 @@ test.each([
   await expect.poll(() => topPage()!.path).toBe(path)
   // Where he is led, the newest version may be asked for.
   expect(world.calls.filter(({ key }) => !key.includes('/app-version/'))).toEqual([])
+})
+
+test('a link to the home of the border defence leads a worker to his own, and he stays signed in', async () => {
+  openApp('/pages/home/search')
+  openAddress('/strongBoderProtection/index', false)
+  await expect.poll(() => topPage()!.path).toBe(HOME)
+  await screen.findByText('总积分')
+  expect(storage.get('token')).toBeTruthy()
 })
 
 /** What the header says beside the search. */

@@ -250,6 +250,27 @@ test('the record of a call stands in the chat of this phone, as the latest there
   expect((await page(a, ofAnna)).messageList).toHaveLength(3)
 })
 
+test('a missed call counts as unread until its chat is opened, also with somebody never written to', async () => {
+  const insert = async (isRead: boolean) => {
+    const record = JSON.parse(b.plugin.createCustomMessage('', { customType: 901 }, '', 'RTC')) as Message
+    await b.call('insertSingleMessageToLocalStorage', { ...record, isRead }, imIdOf(boris), imIdOf(anna))
+  }
+  const total = () => b.call('getTotalUnreadMsgCount')
+  await insert(true)
+  expect([await unread(b), await total()]).toEqual([0, 0])
+  await insert(false)
+  await insert(false)
+  expect([await unread(b), await total()]).toEqual([2, 2])
+  expect(b.told('onTotalUnreadMessageCountChanged').at(-1)).toBe(2)
+  await b.call('markMessageAsReadByConID', ofBoris, [])
+  expect([await unread(b), await total()]).toEqual([0, 0])
+  await talk(1, 1)
+  await insert(false)
+  expect(await unread(b)).toBe(2)
+  await b.call('markMessageAsReadByConID', ofBoris, [])
+  expect(await unread(b)).toBe(0)
+})
+
 test('friends and groups are found by what is asked for', async () => {
   await a.call('addFriend', { toUserID: imIdOf(boris), reqMsg: '' })
   await b.call('acceptFriendApplication', { toUserID: imIdOf(anna), handleMsg: '' })

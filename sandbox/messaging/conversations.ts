@@ -1,7 +1,7 @@
 import { GroupAtType, GroupStatus, MessageType, OptType, SessionType } from '@/kit/messaging/codes'
 import { conversationIDWith } from '@/kit/messaging/protocol'
 import type { Conversation, Message } from '@/kit/messaging/records'
-import { search } from '@/kit/messaging/search'
+import { search, wordsOf } from '@/kit/messaging/search'
 import { report } from './reports'
 import {
   createChannel,
@@ -58,15 +58,15 @@ export const isVisible = ({ from, until }: Own, me: Person, { message, hiddenFro
 /** Kinds that only tell what happened and ask for nobody's attention. */
 export const isTip = (type: MessageType) => type > 1000 && type !== MessageType.NOTIFICATION
 
+/** Whether it counts as unread: a tip does where it says somebody's words, as an announcement does. */
+export const isNews = (message: Message) => !isTip(message.contentType) || wordsOf(message).some(Boolean)
+
 /** A person has seen everything up to a place; what another phone of his has read already stays read. */
 export function see(own: Own, me: Person, upTo: number) {
   const unread = own.channel.messages
     .slice(upTo)
     .filter(
-      (kept) =>
-        isVisible(own, me, kept) &&
-        kept.message.sendID !== me.info.userID &&
-        !isTip(kept.message.contentType),
+      (kept) => isVisible(own, me, kept) && kept.message.sendID !== me.info.userID && isNews(kept.message),
     )
   own.unreadCount = Math.min(own.unreadCount, unread.length)
 }

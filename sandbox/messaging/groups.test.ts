@@ -156,6 +156,20 @@ test('mentions and announcements mark the conversation until they are seen', asy
   expect(mark(member)).toBe(GroupAtType.AtNormal)
 })
 
+test('an announcement counts as unread, and another change of the group does not', async () => {
+  const { owner, member } = phones
+  const unread = () => member.told('onConversationChanged').at(-1)?.[0]?.unreadCount ?? 0
+  const before = unread()
+  await owner.call('setGroupInfo', groupID, { notification: '周五开会' })
+  await expect.poll(unread).toBe(before + 1)
+  await owner.call('setGroupInfo', groupID, { groupName: '巡逻组' })
+  await expect
+    .poll(() => member.told('onConversationChanged').at(-1)?.[0])
+    .toMatchObject({ showName: '巡逻组', unreadCount: before + 1 })
+  await member.call('markMessageAsReadByConID', `group_${groupID}`, [])
+  expect(unread()).toBe(0)
+})
+
 test('readers of a group message are told to its sender', async () => {
   const { owner, member, other } = phones
   const sent = owner.write('收到请回复', { groupID })

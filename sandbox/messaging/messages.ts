@@ -2,7 +2,17 @@ import { uuid } from '@/kit/device'
 import { GroupAtType, MessageStatus, MessageType, SessionType } from '@/kit/messaging/codes'
 import { saidIn } from '@/kit/messaging/protocol'
 import type { Message, NotificationDetail, PublicInfo, RevokedInfo } from '@/kit/messaging/records'
-import { channelBetween, isTip, isVisible, messageFor, ownOf, readBy, see, showAgain } from './conversations'
+import {
+  channelBetween,
+  isNews,
+  isTip,
+  isVisible,
+  messageFor,
+  ownOf,
+  readBy,
+  see,
+  showAgain,
+} from './conversations'
 import { report, signal } from './reports'
 import { checkRevoking, checkSending } from './rights'
 import {
@@ -79,7 +89,7 @@ export function post(im: Messaging, channel: Channel, sender: Person, said: Part
     if (person === sender && channel.type === SessionType.Notification) continue
     own.isListed = true
     if (person !== sender) {
-      if (!isTip(message.contentType)) own.unreadCount++
+      if (isNews(message)) own.unreadCount++
       own.groupAtType = mentionOf(message, person.info.userID) ?? own.groupAtType
     }
     report(person, 'onRecvNewMessages', [messageFor(person, kept)])

@@ -226,6 +226,23 @@ test.each(calls)('a call that %s leaves "%s" in the chat', async (_, record, hap
   expect(topPage()!.path).toBe('/pages/conversation/chating/index')
 })
 
+test('a call that nobody took counts as unread until its chat is opened, and one that was refused does not', async () => {
+  const chat = await openChat()
+  const unread = () => store.storeUnReadCount
+  pressBack()
+  await waitFor(() => expect(topPage()!.path).toBe('/pages/conversation/conversationList/index'))
+  const before = unread()
+  await beCalled(chat)
+  await tap('拒绝')
+  await screen.findByText('[通话消息]')
+  expect(unread()).toBe(before)
+  await chat.phone.call('signalingCancel', await beCalled(chat))
+  await waitFor(() => expect(unread()).toBe(before + 1))
+  await navigateToDesignatedConversation(imIdOf(chat.colleague), SessionType.Single)
+  await screen.findByText('对方已取消', { selector: '.bubble' })
+  await waitFor(() => expect(unread()).toBe(before))
+})
+
 test('a call comes about over a server that passes on no more of an invitation than it knows', async () => {
   const chat = await openChat()
   for (const socket of chat.sockets) {

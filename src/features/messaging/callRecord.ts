@@ -32,13 +32,15 @@ export async function insertRtcMessage(
   endedAt?: number,
 ) {
   const { callID, groupID, inviteeUserIDList, inviterUserID, mediaType } = invitation
+  const isAnswered = () => storage.get('answeredCall') === idOfCall(invitation)
   if (status === CustomMessageStatus.AccessByOther) {
     await new Promise((resolve) => setTimeout(resolve, SHARED))
     // The window where he has answered tells more.
-    if (storage.get('answeredCall') === idOfCall(invitation)) return
+    if (isAnswered()) return
   }
   const type = mediaType === 'video' ? CustomType.VideoCall : CustomType.VoiceCall
   const record = { customType: CustomType.Call, data: { duration, type, status } }
+  const isMissed = missed.includes(status) && inviterUserID !== store.storeCurrentUserID && !isAnswered()
   const created = read(IMApi.createCustomMessage(uuidv4(), record, '', 'RTC')) as Message
   const { data: stored } = await compatibleAPI(
     groupID ? IMMethods.InsertGroupMessageToLocalStorage : IMMethods.InsertSingleMessageToLocalStorage,
@@ -47,6 +49,8 @@ export async function insertRtcMessage(
       ...created,
       clientMsgID: callID && missed.includes(status) ? `${callID}-${status}` : created.clientMsgID,
       sendTime: endedAt ?? created.sendTime,
+      // Whoever comes back to his phone finds it counted.
+      isRead: !isMissed,
     },
     groupID || inviteeUserIDList[0]!,
     inviterUserID,

@@ -48,7 +48,12 @@ async function senderOf(session: Session, { groupID }: Message, sendID: string) 
   return { nickname: sender?.nickname ?? '', faceURL: sender?.faceURL ?? '' }
 }
 
-/** Puts a message into a conversation that only this phone holds. */
+function countHere({ showConversations }: Session, conversation: Conversation, unreadHere: number) {
+  const unreadCount = conversation.unreadCount + unreadHere - (conversation.unreadHere ?? 0)
+  showConversations([{ ...conversation, unreadCount, unreadHere }])
+}
+
+/** Puts a message into a conversation that only this phone holds. One that is not read yet counts there. */
 async function insert(
   session: Session,
   created: Message,
@@ -71,6 +76,8 @@ async function insert(
   const conversation = await conversationWith(session, ...source).catch(() => undefined)
   await messages.append(message, conversation?.maxSeq ?? 0)
   if (conversation && message.sendTime >= conversation.latestMsgSendTime) showLatest(session, message)
+  const known = session.conversation(conversationIDOf(message, userID))
+  if (known && !created.isRead) countHere(session, known, (known.unreadHere ?? 0) + 1)
   return message
 }
 
@@ -158,6 +165,8 @@ export const ownMethods = {
    * what is on its way meanwhile stays unread.
    */
   async markMessageAsReadByConID(session: Session, conversationID: string, messageIDList: string[]) {
+    const known = session.conversation(conversationID)
+    if (known?.unreadHere) countHere(session, known, 0)
     const upTo = lastKnown(session, conversationID)
     await session.server.ask('markConversation', [conversationID, messageIDList, upTo], ANY_TIME)
   },

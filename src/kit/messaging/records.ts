@@ -105,6 +105,8 @@ export interface Conversation {
   faceURL: string
   recvMsgOpt: code.OptType
   unreadCount: number
+  /** How many of the unread ones this phone alone holds, until the server counts anew. */
+  unreadHere?: number
   groupAtType: code.GroupAtType
   /** The `seq` of its newest message. */
   maxSeq: number

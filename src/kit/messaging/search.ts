@@ -37,7 +37,7 @@ const words: { [Type in MessageType]?: (message: Message) => unknown[] } = {
 }
 
 /** Anybody can send a message that lacks what its kind consists of: it has no words either. */
-function wordsOf(message: Message) {
+export function wordsOf(message: Message) {
   try {
     return words[message.contentType]?.(message) ?? []
   } catch {

@@ -87,6 +87,22 @@ test('several people in a list are work, one is not', async () => {
   }
 })
 
+test('a single person whose identity number somebody has written down is work, and so is the number alone', async () => {
+  const known = { name: '王明', certificateCode: '990821195507198915' }
+  const form = await begin({ parties: [known], idCard: '' })
+  for (const [change, asks] of [
+    [() => (form.parties = [{ ...known, name: '王小明' }]), false],
+    [() => form.parties.push({ name: '李强', certificateCode: '990821199003078612' }), true],
+    [() => (form.parties = [known]), false],
+    [() => (form.idCard = '99082119900307861'), false],
+    [() => (form.idCard = '990821199003078612'), true],
+  ] as const) {
+    change()
+    await nextTick()
+    expect(topPage()!.leaving!()).toBe(asks)
+  }
+})
+
 test('one person is chosen with one tap, however many fields tell who he is', async () => {
   const names = ['User', 'Org', 'Role'].flatMap((of) => [`target${of}Id`, `target${of}Name`])
   const person = await begin(Object.fromEntries(names.map((name) => [name, ''])))

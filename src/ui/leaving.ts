@@ -11,6 +11,7 @@ import {
   type PagePath,
 } from '@/kit/pages'
 import { isLong, valueOf } from './changes'
+import { isIdCard } from './checks'
 import { changedIn, keepForForm, draftsOn, keepDraft, losesDraft, lostWith, type Text } from './keptDrafts'
 import { isWriting } from './openForms'
 
@@ -27,6 +28,9 @@ export function holdAttachments(page: Page, ids: () => string[]) {
 /** A text, or those in the items of a list. */
 const textsIn = (value: unknown): unknown[] =>
   Array.isArray(value) ? value.flatMap((item: object | null) => Object.values(item ?? {})) : [value]
+
+/** An identity number takes as long as a sentence, and has to be asked for again. */
+const isWork = (value: unknown) => isLong(value) || (typeof value === 'string' && isIdCard(value))
 
 /** Whether somebody has put several people or rows into a list. */
 function hasRows(typed: string, { before, found }: Text, name: string) {
@@ -49,8 +53,8 @@ function hasMany(text: Text) {
 const goingOnWith = (page: Page) => lostWith(page).filter(({ form, isLittle }) => form && !isLittle)
 
 /**
- * Whether something would be gone that nobody would like to make once more: a long text, several people or rows, many
- * fields, a photo, a film, a voice note, a signature, or what goes on with the form.
+ * Whether something would be gone that nobody would like to make once more: a long text, an identity number, several people
+ * or rows, many fields, a photo, a film, a voice note, a signature, or what goes on with the form.
  */
 function losesWork(page: Page) {
   const files = [...(attachments.get(page) ?? [])].flatMap((ids) => ids())
@@ -63,7 +67,7 @@ function losesWork(page: Page) {
         Object.entries(changedIn(text)).some(
           ([name, typed]) =>
             textsIn(valueOf(typed)).some(
-              (one) => isLong(one) && !text.before[name]?.includes(JSON.stringify(one)),
+              (one) => isWork(one) && !text.before[name]?.includes(JSON.stringify(one)),
             ) ||
             hasRows(typed, text, name) ||
             files.some((id) => typed.includes(id) && !text.before[name]?.includes(id)),

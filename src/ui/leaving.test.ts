@@ -37,6 +37,22 @@ test.each<[string, () => Promise<unknown>]>([
   await expect.poll(path).toBe(LIST)
 })
 
+test('whoever taps the right-hand button of that question without reading it keeps his text', async () => {
+  const text = '走访三户，王家老人独居，屋顶漏雨，需要修缮。'
+  openApp(LIST)
+  openPage(FORM)
+  await write('请填写工作内容', text)
+  await nextTick()
+  pressBack()
+  const question = within(await screen.findByRole('alertdialog'))
+  await fireEvent.click(question.getAllByRole('button').at(-1)!)
+  await expect.poll(() => screen.queryByRole('alertdialog')).toBeNull()
+  pressBack()
+  await screen.findByText(ASKED)
+  expect(path()).toBe(FORM)
+  screen.getByDisplayValue(text)
+})
+
 test('nobody is asked for a few words, or for a photo that he has removed', async () => {
   openApp(LIST)
   openPage(FORM)

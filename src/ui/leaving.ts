@@ -99,18 +99,19 @@ function keepsForRecord(page: Page, asks: boolean) {
   return true
 }
 
-const UNSENT = { content: '您填写的内容还没有提交，返回后将不再保留', cancel: '继续填写' }
+const UNSENT = { content: '您填写的内容还没有提交，返回后将不再保留', confirm: '继续填写' }
 /**
  * Whoever goes back from a form says first that he can do without his work. People leave forms all day: for less nobody is
  * asked, unless the form itself tells what it `loses`.
  */
 export function askBeforeLeaving(page: Page, loses = losesWork, question = UNSENT) {
   async function leave() {
-    const isSure = await modal({ ...question, confirm: '返回', danger: true })
-    if (isSure) return goBack()
+    // As below a form, 返回 stands on the left: whoever taps the right-hand button unread loses nothing.
+    const goesOn = await modal({ ...question, cancel: '返回' })
+    if (goesOn === false) return goBack()
     // A record has nothing to fill in: his words stand a page further on.
     const kept = goingOnWith(page).at(-1)
-    if (isSure === false && kept && !isWriting(page)) openPage(kept.address as PagePath)
+    if (goesOn && kept && !isWriting(page)) openPage(kept.address as PagePath)
   }
   page.leaving = () => {
     const asks = loses(page)

@@ -3,7 +3,7 @@ import { outlast, stack, usePage, type Page } from '@/kit/pages'
 import { askBeforeLeaving } from './leaving'
 
 /** The form below keeps what was written there. */
-const UNCONFIRMED = { content: '您勾选的内容还没有确定，返回后将不再保留', cancel: '继续选择' }
+const UNCONFIRMED = { content: '您勾选的内容还没有确定，返回后将不再保留', confirm: '继续选择' }
 const ticks = new WeakMap<Page, Map<string, unknown>>()
 
 /**

@@ -1,4 +1,6 @@
+import { watch } from 'vue'
 import { foreground } from './foreground'
+import { until } from './until'
 
 /** The phone's push service, where a native shell brings one. */
 interface PushService {
@@ -27,6 +29,19 @@ function askPermission() {
   addEventListener('click', () => void Notification.requestPermission(), { once: true })
 }
 
+/** Each window of the app that the user sees holds this lock, so that one behind it has nothing to tell him. */
+const SEEN = 'seen'
+watch(
+  foreground,
+  (isSeen) => {
+    const hold = () => until(() => !foreground.value)
+    if (isSeen) globalThis.navigator?.locks?.request(SEEN, { mode: 'shared' }, hold).catch(console.warn)
+  },
+  { immediate: true },
+)
+const isSeenElsewhere = async () =>
+  Boolean((await navigator.locks?.query())?.held?.some(({ name }) => name === SEEN))
+
 /** Push by alias, the messaging user id. In a browser only notifications of the running app are shown. */
 export const push = {
   bindAlias(alias: string) {
@@ -44,6 +59,7 @@ export const push = {
   async show(title: string, body: string, silent = false) {
     if (foreground.value || globalThis.pushService || globalThis.Notification?.permission !== 'granted')
       return
+    if (await isSeenElsewhere()) return
     const worker = await navigator.serviceWorker.ready
     const notice = { body, icon: '/icons/icon-192.png', tag: body, renotify: true, silent }
     await worker.showNotification(title, notice)

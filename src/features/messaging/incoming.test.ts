@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { onEvent } from '@/kit/events'
 import { foreground } from '@/kit/foreground'
 import { goBack, openPage, startPages, usePageTable, type PagePath } from '@/kit/pages'
+import { push } from '@/kit/push'
 import { ring } from '@/kit/sound'
 import { storage } from '@/kit/storage'
 import { onPage } from '@test/app'
@@ -121,6 +122,17 @@ test.each([
   handleNewMessage(message())
   await vi.advanceTimersByTimeAsync(0)
   expect(ring).toHaveBeenCalledTimes(times)
+})
+
+test.each([
+  ['a phone', 'Linux; Android 13; V2218A) Chrome/120 Mobile Safari/537.36', false],
+  ['a computer', 'Windows NT 10.0; Win64; x64) Chrome/120 Safari/537.36', true],
+])('a message is shown on %s whose user is elsewhere', async (_, agent, silent) => {
+  vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue(`Mozilla/5.0 (${agent}`)
+  const show = vi.spyOn(push, 'show')
+  handleNewMessage(message())
+  await vi.advanceTimersByTimeAsync(0)
+  expect(show.mock.calls).toEqual([['澄川', '您有一条新的消息', silent]])
 })
 
 test('the open chat shows its messages, silently, and is read once they pause', async () => {

@@ -43,7 +43,11 @@ export const isChatSeen = computed(() => [...chats].some(({ shown }) => shown) &
 
 const alert = firstOfBurst(() => {
   const { allowVibration, allowBeep } = store.storeSelfInfo
-  const [vibrates, rings] = [allowVibration, allowBeep].map((allowed) => allowed === CommonIsAllow.Allow)
+  // Computers keep still and show the notice alone.
+  const isPhone = systemInfo().deviceType !== 'pc'
+  const [vibrates, rings] = [allowVibration, allowBeep].map(
+    (allowed) => isPhone && allowed === CommonIsAllow.Allow,
+  )
   if (vibrates) vibrate()
   if (rings) ring().catch(console.warn)
   push.show(offlinePushInfo.title, offlinePushInfo.desc, !vibrates && !rings).catch(console.warn)
@@ -64,10 +68,10 @@ async function conversationOf({ sessionType, groupID, sendID }: Message) {
   return data
 }
 
-/** Vibrates and rings as the user wants it. */
+/** Vibrates and rings as the user wants it, and tells whoever doesn't see the app. */
 export async function newMessageNotify(message: Message) {
   const { userID, globalRecvMsgOpt = OptType.Nomal } = store.storeSelfInfo
-  if (store.storeIsSyncing || !userID || message.sendID === userID || systemInfo().deviceType === 'pc') return
+  if (store.storeIsSyncing || !userID || message.sendID === userID) return
   if (storage.get(`${userID}_DisableNotify`) || globalRecvMsgOpt !== OptType.Nomal) return
   const conversation = await conversationOf(message).catch(() => undefined)
   if (conversation?.recvMsgOpt === OptType.Nomal) alert()

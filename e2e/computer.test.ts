@@ -173,7 +173,7 @@ test('the key Enter closes what the app tells', async () => {
   await expect.poll(() => fields.nth(2).inputValue()).toBe('')
 })
 
-test('the key Enter sends what was written in a chat, and with Shift it begins a line', async () => {
+test('the key Enter sends what was written in a chat, with Shift it begins a line, and a quote is answered at once', async () => {
   const page = await sitDown('/pages/conversation/conversationList/index')
   await page.getByText('平安建设工作群', { exact: true }).first().click()
   const input = page.getByRole('textbox', { name: '消息' })
@@ -186,6 +186,11 @@ test('the key Enter sends what was written in a chat, and with Shift it begins a
   expect(await input.textContent()).toBe('third')
   const sent = page.getByText('first second', { exact: true }).last()
   expect(await sent.innerText()).toBe('first\nsecond')
+  await sent.click({ button: 'right' })
+  await page.getByRole('menuitem', { name: '引用' }).click()
+  await expect.poll(() => input.evaluate((place) => place === document.activeElement)).toBe(true)
+  await page.keyboard.type(' fourth')
+  expect(await input.textContent()).toBe('third fourth')
 })
 
 test('a mouse marks a phone number without calling it', async () => {

@@ -78,6 +78,20 @@ test.each([
   await screen.findAllByText('周强')
 })
 
+test('the search key finds the word that it ends, and not the one before', async () => {
+  openApp('/pages/home/search?keyWord=王军')
+  await screen.findAllByText('王军')
+  const field = screen.getByRole('searchbox')
+  await fireEvent.compositionStart(field)
+  await type('周强')
+  // Browsers end an unfinished word as its field is left, within the same key.
+  field.addEventListener('blur', () => void fireEvent.compositionEnd(field), { capture: true, once: true })
+  field.focus()
+  await fireEvent.keyPress(field, { key: 'Enter', charCode: 13, keyCode: 13 })
+  await screen.findAllByText('周强')
+  expect(screen.queryByText('王军')).toBeNull()
+})
+
 test("a grid's user starts with the persons needing help of his grid", async () => {
   const { world, user } = openApp('/pages/home/search?keyWord=1', 'wg_02')
   await screen.findAllByText('人员类别')

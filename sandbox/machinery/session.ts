@@ -71,6 +71,7 @@ export function sessionOf(world: World, user: User): Partial<StorageKeys> {
     tencent_im_id: identity.tencent_im_id,
     IMUserID: identity.tencent_im_id,
     IMToken: createToken({ for: 'messaging', userId: user.id, end }),
+    IMTokenTime: Date.now(),
     ...(inTobaccoUnit && {
       tokenSYZL: createToken({ for: 'SYZL', userId: user.id, end }),
       userIdSYZL: user.id,

@@ -123,7 +123,11 @@ test('a long panorama and the room below it are drawn on older iPhones too', asy
   vi.unstubAllGlobals()
 })
 
-test('a photo that was taken upright stays so on iOS 15, which draws it sideways unless an element does', async () => {
+test.each([
+  ['iOS 15, which draws it sideways unless an element does', 'Version/15.6 Mobile/15E148 Safari/604.1', true],
+  ['Chrome 103, where an element fails at the largest', 'Chrome/103.0.0.0 Mobile Safari/537.36', false],
+])('a photo that was taken upright stays so on %s', async (_, agent, byElement) => {
+  vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue(agent)
   const lying = { width: 3, height: 4, close: vi.fn() }
   vi.stubGlobal('createImageBitmap', async (_: File, { imageOrientation = 'none' } = {}) => {
     if (imageOrientation !== 'none') throw new TypeError('Type error')
@@ -133,7 +137,7 @@ test('a photo that was taken upright stays so on iOS 15, which draws it sideways
   const context = { fillRect: vi.fn(), drawImage: vi.fn() }
   vi.spyOn(HTMLCanvasElement.prototype, 'getContext').mockReturnValue(context as never)
   await drawPicture(new File(['photo'], 'image.jpg', { type: 'image/jpeg' }), () => 4096)
-  expect(context.drawImage.mock.calls[0]![0]).toBeInstanceOf(HTMLImageElement)
+  expect(context.drawImage.mock.calls[0]![0] instanceof HTMLImageElement).toBe(byElement)
   vi.restoreAllMocks()
   vi.unstubAllGlobals()
 })

@@ -88,11 +88,13 @@ const LONGEST_SCREEN = 2.4
 
 /**
  * What is on a picture, upright. iOS 15 draws a photo as it lies in its file, sideways and cut off, unless an element does.
- * It refuses the choice that others are given here, and so does Chrome before 112, which draws both alike.
+ * It refuses the choice that others are given here, and so does Chrome before 112, which draws both alike, but no
+ * element with the largest photos of today's phones.
  */
 export const openPicture = (picture: File) =>
   createImageBitmap(picture, { imageOrientation: 'from-image' }).catch(async (error: Error) => {
     if (error.name !== 'TypeError') throw error
+    if (/Chrome/.test(navigator.userAgent)) return createImageBitmap(picture)
     const image = new Image()
     image.src = URL.createObjectURL(picture)
     await image.decode().finally(() => URL.revokeObjectURL(image.src))

@@ -176,6 +176,8 @@ test('whoever stays signed in has a messaging token that does not run out', asyn
   await asked.mock.results[0]!.value
   expect([storage.get('IMToken'), store.storeIsConnected]).toEqual([first, true])
 
+  // One from an earlier release may be about to run out.
+  storage.remove('IMTokenTime')
   await tryLogin()
   await waitFor(() => expect(storage.get('IMToken')).not.toBe(first))
   world.setClock(dayjs().add(20, 'day').format())

@@ -16,7 +16,7 @@ import { handleShareFile } from './sharedFile'
 
 declare module '@/kit/storage' {
   interface StorageKeys {
-    /** Since when the phone has its messaging token. */
+    /** Since when the phone has its messaging token; an earlier release kept none. */
     IMTokenTime: number
   }
 }
@@ -64,8 +64,7 @@ async function enter(userID: string, imToken: string) {
     return
   }
   storage.set('IMUserID', userID)
-  if (!storage.get('IMTokenTime') || storage.get('IMToken') !== imToken)
-    storage.set('IMTokenTime', Date.now())
+  if (storage.get('IMToken') !== imToken) storage.set('IMTokenTime', Date.now())
   storage.set('IMToken', imToken)
   store.user.SET_AUTH_DATA({ imToken, userID })
   // A first load fills the store when it is over.
@@ -96,7 +95,7 @@ export async function tryLogin() {
 
 /** A token lasts for a month, and whoever uses the app stays signed in for longer. */
 async function renewToken(userID: string, old: string) {
-  if (Date.now() < storage.get('IMTokenTime')! + OLD) return
+  if (Date.now() < (storage.get('IMTokenTime') ?? 0) + OLD) return
   const { code, data } = await imAccountApi.getIMUserSig({ platform: platform() })
   if (code === 0 && storage.get('IMToken') === old && !hasCall()) await enter(userID, data)
 }

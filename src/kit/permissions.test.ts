@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { askAgain, askAhead, openMedia } from './permissions'
+import { askAgain, askAhead, isRefused, openMedia } from './permissions'
 
 test('a tap asks again for what was refused, and for nothing else', async () => {
   const stop = vi.fn()
@@ -24,6 +24,20 @@ test('the tap that calls asks for what the phone would ask for once the other on
   askAhead('audio', 'video')
   await vi.waitFor(() => expect(getUserMedia).toHaveBeenCalled())
   expect(getUserMedia.mock.calls).toEqual([[{ audio: true }]])
+})
+
+test('where nobody tells what is allowed, as within other apps, the tap that calls asks until it is', async () => {
+  const getUserMedia = vi.fn(async (_: MediaStreamConstraints) => ({ getTracks: () => [] }))
+  vi.stubGlobal('navigator', { mediaDevices: { getUserMedia } })
+  getUserMedia.mockRejectedValueOnce(new DOMException('', 'NotAllowedError'))
+  expect(await isRefused('video')).toBe(false)
+  askAhead('video')
+  await vi.waitFor(async () => expect(await isRefused('video')).toBe(true))
+  askAhead('video')
+  await vi.waitFor(async () => expect(await isRefused('video')).toBe(false))
+  askAhead('video')
+  await new Promise((resolve) => setTimeout(resolve))
+  expect(getUserMedia).toHaveBeenCalledTimes(2)
 })
 
 test('another app that never answers has refused; while its question is open, its user has time', async () => {

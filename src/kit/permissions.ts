@@ -9,8 +9,8 @@ export const openAppSettings = () => globalThis.openAppSettings?.()
 
 type Kind = 'audio' | 'video'
 
-/** What the user has refused since the app started. */
-const refused = new Set<Kind>()
+/** What the user has answered last since the app started. */
+const answers = new Map<string, PermissionState>()
 
 const close = (stream: MediaStream) => stream.getTracks().forEach((track) => track.stop())
 
@@ -38,10 +38,10 @@ function answered(asked: Promise<MediaStream>) {
 export async function openMedia(kind: Kind, wanted: true | MediaTrackConstraints = true) {
   try {
     const stream = await answered(navigator.mediaDevices.getUserMedia({ [kind]: wanted }))
-    refused.delete(kind)
+    answers.set(kind, 'granted')
     return stream
   } catch (error) {
-    if ((error as Error).name === 'NotAllowedError') refused.add(kind)
+    if ((error as Error).name === 'NotAllowedError') answers.set(kind, 'denied')
     throw error
   }
 }
@@ -54,16 +54,16 @@ const ask = (kind: Kind) => openMedia(kind).then(close, console.warn)
  * allowed it since. So the tap asks that answers a call, or records.
  */
 export function askAgain(...kinds: Kind[]) {
-  for (const kind of kinds) if (refused.has(kind)) void ask(kind)
+  for (const kind of kinds) if (answers.get(kind) === 'denied') void ask(kind)
 }
 
 const names = { audio: 'microphone', video: 'camera', place: 'geolocation' } as const
-/** Nothing where the browser doesn't tell. */
+/** Other apps that show the page don't tell, nor do iPhones before iOS 16: there it is what their user has answered. */
 const stateOf = async (kind: keyof typeof names) => {
   const permission = await navigator.permissions
     ?.query({ name: names[kind] as PermissionName })
     .catch(() => undefined)
-  return permission?.state
+  return permission?.state ?? answers.get(kind) ?? 'prompt'
 }
 
 /**
@@ -73,10 +73,11 @@ const stateOf = async (kind: keyof typeof names) => {
 export function askAhead(...kinds: Kind[]) {
   askAgain(...kinds)
   for (const kind of kinds)
-    if (!refused.has(kind)) void stateOf(kind).then((state) => void (state === 'prompt' && ask(kind)))
+    if (answers.get(kind) !== 'denied')
+      void stateOf(kind).then((state) => void (state === 'prompt' && ask(kind)))
 }
 
-/** Whether the user has refused one of these for good. Browsers that don't tell ask him again. */
+/** Whether the user has refused one of these for good. */
 export async function isRefused(...kinds: Kind[]) {
   return (await Promise.all(kinds.map(stateOf))).includes('denied')
 }

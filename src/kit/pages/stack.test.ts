@@ -47,6 +47,13 @@ test.each<[string, PageAddress, Record<string, string>, string, Record<string, s
   expect(topPage()).toMatchObject({ path: opened, query })
 })
 
+test.each(['#', '#/'])('the address %s leads to the first page', (address) => {
+  openPage(path('/list'))
+  history.replaceState(null, '', address)
+  startPages()
+  expect(stack.pages.map((page) => page.path)).toEqual(['/home'])
+})
+
 test('a record arrives whole, whatever its texts hold, also after a reload', async () => {
   const record = { name: '"甲" & 乙 #1 100%', tags: ['a=b', 'c+d'], none: null }
   openPage(path('/detail'), { record: packed(record), missing: undefined, zero: 0, no: false })

@@ -281,7 +281,8 @@ const home = () => tabPaths()[0] ?? '/'
 
 /** Where an address leads that anybody may have written, or kept when he had the sign-in before him. */
 function placeOf(address: string, isTrusted = false) {
-  const place = publicPlace(parseAddress(address || home()), isTrusted)
+  // Work platforms write the app's address with a "#/".
+  const place = publicPlace(parseAddress(address.length > 1 ? address : home()), isTrusted)
   return routeOf(place.path)?.endsSession ? { path: home(), query: {} } : { ...place, isLinked: !isTrusted }
 }
 

@@ -39,3 +39,22 @@ test('organisations grow while they are scrolled, and the region popup closes be
   await phone.getByRole('treeitem').first().waitFor({ state: 'hidden' })
   expect(await units.nth(25).getAttribute('aria-checked')).toBe('true')
 })
+
+test.each(['关于做好汛期群众安全工作的通知.pdf', '汛期巡查工作方案.docx'])(
+  '%s is open where its reader was when the phone closed the app',
+  async (name) => {
+    const phone = await takePhone('/office/documentFlow/receive/receiveSign?recordId=doc-record-387')
+    await phone.getByRole('button', { name }).tap()
+    // All of it would fit on a high screen.
+    await phone.setViewportSize({ width: 390, height: 200 })
+    const area = phone.locator('.zoom-area')
+    const place = () => area.evaluate(({ scrollTop }) => Math.round(scrollTop))
+    await expect.poll(() => area.evaluate((area) => area.scrollTo(0, 90)).then(place)).toBe(90)
+    await phone.evaluate(() => {
+      Object.defineProperty(document, 'visibilityState', { value: 'hidden', configurable: true })
+      document.dispatchEvent(new Event('visibilitychange'))
+    })
+    await phone.reload()
+    await expect.poll(place).toBe(90)
+  },
+)

@@ -36,11 +36,13 @@ async function openWithColleague() {
 const page = () => within([...document.querySelectorAll<HTMLElement>('.page')].at(-1)!)
 
 const held = vi.hoisted(() => ({
+  opened: Promise.resolve(),
   note: undefined as { fallSilent: () => void; end: (file?: File) => void } | undefined,
 }))
 vi.mock('@/kit/recorder', () => ({
   LONGEST_NOTE: 60,
   async record() {
+    await held.opened
     let end!: (file?: File) => void
     let fallSilent!: () => void
     const note = new Promise<File | undefined>((resolve) => (end = resolve))
@@ -80,6 +82,20 @@ test('a note is sent to whom it was spoken; a short or dropped one to nobody', a
       .filter(({ contentType }) => contentType === MessageType.VOICEMESSAGE)
   await waitFor(() => expect(notes()).toHaveLength(1))
   expect(notes()[0]!.soundElem!.duration).toBe(1)
+})
+
+test('nobody is asked to talk before the microphone listens', async () => {
+  const { colleague } = await openWithColleague()
+  await navigateToDesignatedConversation(imIdOf(colleague), SessionType.Single)
+  await fireEvent.click(await screen.findByLabelText('语音'))
+  let open!: () => void
+  held.opened = new Promise((resolve) => (open = resolve))
+  await fireEvent.pointerDown(await screen.findByText('按住说话'))
+  await screen.findByText('请稍候…')
+  expect([screen.queryByText('松开发送'), screen.queryByText('00:00')]).toEqual([null, null])
+  open()
+  await screen.findByText('松开发送')
+  screen.getByText('00:00')
 })
 
 test.each([

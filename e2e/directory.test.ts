@@ -1,4 +1,6 @@
+import JSZip from 'jszip'
 import { expect, test } from 'vitest'
+import { docx } from '@sandbox/files/officeFiles'
 import { takePhone } from './phone'
 
 const PICKERS = '/grassrootsGovernance/components'
@@ -38,4 +40,49 @@ test('organisations grow while they are scrolled, and the region popup closes be
   await phone.goBack()
   await phone.getByRole('treeitem').first().waitFor({ state: 'hidden' })
   expect(await units.nth(25).getAttribute('aria-checked')).toBe('true')
+})
+
+/** A Word file as its programs write one, where much stands in something else. */
+async function request() {
+  const text = (words: string, look = '') => `<w:r><w:rPr>${look}</w:rPr><w:t>${words}</w:t></w:r>`
+  const line = (content: string) => `<w:p>${content}</w:p>`
+  const cell = (content: string) => `<w:tc>${content}</w:tc>`
+  const control = (content: string) => `<w:sdt><w:sdtPr/><w:sdtContent>${content}</w:sdtContent></w:sdt>`
+  const box = (words: string) =>
+    `<w:txbxContent>${line(text(words, '<w:color w:val="FFFFFF"/>'))}</w:txbxContent>`
+  const chart = (words: string) =>
+    `<w:r><m:AlternateContent><m:Choice Requires="w"><w:drawing>${box(words)}</w:drawing></m:Choice><m:Fallback><w:pict>${box(words)}</w:pict></m:Fallback></m:AlternateContent></w:r>`
+  const body = [
+    line(`${text('拨付')}<w:fldSimple w:instr="MERGEFIELD">${text('八十万元')}</w:fldSimple>`),
+    line(`<w:moveFrom>${text('当日到账')}</w:moveFrom><w:moveTo>${text('次日到账')}</w:moveTo>`),
+    `<w:customXml>${line(text('不再审计'))}</w:customXml>`,
+    line(`<w:r><w:ruby><w:rt>${text('dān')}</w:rt><w:rubyBase>${text('儋州')}</w:rubyBase></w:ruby></w:r>`),
+    `<w:tbl><w:tr>${cell(control(line(text('经办人'))))}${control(cell(line(text('岩温'))))}</w:tr></w:tbl>`,
+    line(`${text('流程如下')}${chart('接报')}${chart('上报')}`),
+    line(text('以上请批示')),
+  ]
+  const file = await JSZip.loadAsync(docx('', [], []))
+  const schemas = 'http://schemas.openxmlformats.org'
+  file.file(
+    'word/document.xml',
+    `<w:document xmlns:w="${schemas}/wordprocessingml/2006/main" xmlns:m="${schemas}/markup-compatibility/2006"><w:body>${body.join('')}<w:sectPr/></w:body></w:document>`,
+  )
+  return file.generateAsync({ type: 'nodebuffer' })
+}
+
+test('whoever signs a document off has read all that its Word files say', async () => {
+  const phone = await takePhone('/office/documentFlow/send/index')
+  const body = await request()
+  await phone.route(/\/download\/document-plan/, (route) => route.fulfill({ body }))
+  await phone.getByRole('article').first().tap()
+  await phone.getByText('汛期巡查工作方案.docx').tap()
+  const end = phone.getByText('以上请批示')
+  await end.waitFor()
+  const words = await end.evaluate((element) => (element.closest('section') as HTMLElement).innerText)
+  expect(words.split(/\s+/)).toEqual(
+    '拨付八十万元 次日到账 不再审计 儋州 经办人 岩温 流程如下 接报 上报 以上请批示'.split(' '),
+  )
+  const colourOf = (words: string) =>
+    phone.getByText(words, { exact: true }).evaluate((element) => getComputedStyle(element).color)
+  expect(await colourOf('接报')).toBe(await colourOf('以上请批示'))
 })

@@ -111,6 +111,7 @@ test.each(['javascript:alert(1)', '/pages/home'])('no web page for %s', async (u
 test.each([
   ['https://news.example/1', 'news.example'],
   ['https://denglu.gov.cn.anquan-renzheng.example/1', '….anquan-renzheng.example'],
+  [`${location.origin}/file/1`, '外部内容'],
 ])('%s stands below the name of whose site it is', async (url, title) => {
   openApp(`/pages/common/webviewWrapper/index?url=${url}`)
   await screen.findByRole('heading', { name: title })

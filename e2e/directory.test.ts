@@ -42,10 +42,26 @@ test('organisations grow while they are scrolled, and the region popup closes be
   expect(await units.nth(25).getAttribute('aria-checked')).toBe('true')
 })
 
-/** A Word file as its programs write one, where much stands in something else. */
-async function request() {
-  const text = (words: string, look = '') => `<w:r><w:rPr>${look}</w:rPr><w:t>${words}</w:t></w:r>`
-  const line = (content: string) => `<w:p>${content}</w:p>`
+const text = (words: string, look = '') => `<w:r><w:rPr>${look}</w:rPr><w:t>${words}</w:t></w:r>`
+const line = (content: string) => `<w:p>${content}</w:p>`
+
+/** Opens an official document's Word file, which says that. */
+async function openWord(body: string) {
+  const file = await JSZip.loadAsync(docx('', [], []))
+  const schemas = 'http://schemas.openxmlformats.org'
+  file.file(
+    'word/document.xml',
+    `<w:document xmlns:w="${schemas}/wordprocessingml/2006/main" xmlns:m="${schemas}/markup-compatibility/2006"><w:body>${body}<w:sectPr/></w:body></w:document>`,
+  )
+  const sent = await file.generateAsync({ type: 'nodebuffer' })
+  const phone = await takePhone('/office/documentFlow/send/index')
+  await phone.route(/\/download\/document-plan/, (route) => route.fulfill({ body: sent }))
+  await phone.getByRole('article').first().tap()
+  await phone.getByText('汛期巡查工作方案.docx').tap()
+  return phone
+}
+
+test('whoever signs a document off has read all that its Word files say', async () => {
   const cell = (content: string) => `<w:tc>${content}</w:tc>`
   const control = (content: string) => `<w:sdt><w:sdtPr/><w:sdtContent>${content}</w:sdtContent></w:sdt>`
   const box = (words: string) =>
@@ -61,21 +77,7 @@ async function request() {
     line(`${text('流程如下')}${chart('接报')}${chart('上报')}`),
     line(text('以上请批示')),
   ]
-  const file = await JSZip.loadAsync(docx('', [], []))
-  const schemas = 'http://schemas.openxmlformats.org'
-  file.file(
-    'word/document.xml',
-    `<w:document xmlns:w="${schemas}/wordprocessingml/2006/main" xmlns:m="${schemas}/markup-compatibility/2006"><w:body>${body.join('')}<w:sectPr/></w:body></w:document>`,
-  )
-  return file.generateAsync({ type: 'nodebuffer' })
-}
-
-test('whoever signs a document off has read all that its Word files say', async () => {
-  const phone = await takePhone('/office/documentFlow/send/index')
-  const body = await request()
-  await phone.route(/\/download\/document-plan/, (route) => route.fulfill({ body }))
-  await phone.getByRole('article').first().tap()
-  await phone.getByText('汛期巡查工作方案.docx').tap()
+  const phone = await openWord(body.join(''))
   const end = phone.getByText('以上请批示')
   await end.waitFor()
   const words = await end.evaluate((element) => (element.closest('section') as HTMLElement).innerText)
@@ -85,4 +87,10 @@ test('whoever signs a document off has read all that its Word files say', async 
   const colourOf = (words: string) =>
     phone.getByText(words, { exact: true }).evaluate((element) => getComputedStyle(element).color)
   expect(await colourOf('接报')).toBe(await colourOf('以上请批示'))
+})
+
+test('a Word file that holds another document is read elsewhere, not in part', async () => {
+  const phone = await openWord(line(text('拨付如下')) + '<w:altChunk/>')
+  await phone.getByText('其他应用打开').waitFor()
+  expect(await phone.getByText('拨付如下').count()).toBe(0)
 })

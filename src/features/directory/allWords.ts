@@ -39,6 +39,8 @@ export async function withAllWords(file: Blob) {
     const text = await parts.file(name)!.async('string')
     const part = new DOMParser().parseFromString(text.replace(/^[^<]*<\?.*?\?>/, ''), 'application/xml')
     if (all(part, 'parsererror').length) continue
+    // What lies in there would run as a part of the app: other apps show it.
+    if (all(part, 'altChunk').length) throw new Error('another document lies in this one')
     openBoxes(part)
     for (const cover of COVERS.flatMap((cover) => all(part, cover))) {
       while (cover.firstChild) cover.before(cover.firstChild)

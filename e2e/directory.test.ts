@@ -1,4 +1,6 @@
+import JSZip from 'jszip'
 import { expect, test } from 'vitest'
+import { docx } from '@sandbox/files/officeFiles'
 import { takePhone } from './phone'
 
 const PICKERS = '/grassrootsGovernance/components'
@@ -58,3 +60,56 @@ test.each(['关于做好汛期群众安全工作的通知.pdf', '汛期巡查工
     await expect.poll(place).toBe(90)
   },
 )
+
+const text = (words: string, look = '') => `<w:r><w:rPr>${look}</w:rPr><w:t>${words}</w:t></w:r>`
+const line = (content: string) => `<w:p>${content}</w:p>`
+
+/** Opens an official document's Word file, which says that. */
+async function openWord(body: string) {
+  const file = await JSZip.loadAsync(docx('', [], []))
+  const schemas = 'http://schemas.openxmlformats.org'
+  file.file(
+    'word/document.xml',
+    `<w:document xmlns:w="${schemas}/wordprocessingml/2006/main" xmlns:m="${schemas}/markup-compatibility/2006"><w:body>${body}<w:sectPr/></w:body></w:document>`,
+  )
+  const sent = await file.generateAsync({ type: 'nodebuffer' })
+  const phone = await takePhone('/office/documentFlow/send/index')
+  await phone.route(/\/download\/document-plan/, (route) => route.fulfill({ body: sent }))
+  await phone.getByRole('article').first().tap()
+  await phone.getByText('汛期巡查工作方案.docx').tap()
+  return phone
+}
+
+test('whoever signs a document off has read all that its Word files say', async () => {
+  const cell = (content: string) => `<w:tc>${content}</w:tc>`
+  const control = (content: string) => `<w:sdt><w:sdtPr/><w:sdtContent>${content}</w:sdtContent></w:sdt>`
+  const box = (words: string) =>
+    `<w:txbxContent>${line(text(words, '<w:color w:val="FFFFFF"/>'))}</w:txbxContent>`
+  const chart = (words: string) =>
+    `<w:r><m:AlternateContent><m:Choice Requires="w"><w:drawing>${box(words)}</w:drawing></m:Choice><m:Fallback><w:pict>${box(words)}</w:pict></m:Fallback></m:AlternateContent></w:r>`
+  const body = [
+    line(`${text('拨付')}<w:fldSimple w:instr="MERGEFIELD">${text('八十万元')}</w:fldSimple>`),
+    line(`<w:moveFrom>${text('当日到账')}</w:moveFrom><w:moveTo>${text('次日到账')}</w:moveTo>`),
+    `<w:customXml>${line(text('不再审计'))}</w:customXml>`,
+    line(`<w:r><w:ruby><w:rt>${text('dān')}</w:rt><w:rubyBase>${text('儋州')}</w:rubyBase></w:ruby></w:r>`),
+    `<w:tbl><w:tr>${cell(control(line(text('经办人'))))}${control(cell(line(text('岩温'))))}</w:tr></w:tbl>`,
+    line(`${text('流程如下')}${chart('接报')}${chart('上报')}`),
+    line(text('以上请批示')),
+  ]
+  const phone = await openWord(body.join(''))
+  const end = phone.getByText('以上请批示')
+  await end.waitFor()
+  const words = await end.evaluate((element) => (element.closest('section') as HTMLElement).innerText)
+  expect(words.split(/\s+/)).toEqual(
+    '拨付八十万元 次日到账 不再审计 儋州 经办人 岩温 流程如下 接报 上报 以上请批示'.split(' '),
+  )
+  const colourOf = (words: string) =>
+    phone.getByText(words, { exact: true }).evaluate((element) => getComputedStyle(element).color)
+  expect(await colourOf('接报')).toBe(await colourOf('以上请批示'))
+})
+
+test('a Word file that holds another document is read elsewhere, not in part', async () => {
+  const phone = await openWord(line(text('拨付如下')) + '<w:altChunk/>')
+  await phone.getByText('其他应用打开').waitFor()
+  expect(await phone.getByText('拨付如下').count()).toBe(0)
+})

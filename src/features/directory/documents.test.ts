@@ -111,6 +111,7 @@ test.each(['javascript:alert(1)', '/pages/home'])('no web page for %s', async (u
 test.each([
   ['https://news.example/1', 'news.example'],
   ['https://denglu.gov.cn.anquan-renzheng.example/1', '….anquan-renzheng.example'],
+  [`${location.origin}/file/1`, '外部内容'],
 ])('%s stands below the name of whose site it is', async (url, title) => {
   openApp(`/pages/common/webviewWrapper/index?url=${url}`)
   await screen.findByRole('heading', { name: title })
@@ -211,6 +212,16 @@ test('a spreadsheet leaves out filtered rows, and ends with its last text', asyn
   await screen.findByRole('cell', { name: '李志远' })
   expect(screen.getAllByRole('row')).toHaveLength(2)
   await waitFor(() => expect(screen.queryByText('加载中...')).toBeNull())
+})
+
+test('a sum that its file leaves to the desktop reads as what is to be worked out', async () => {
+  const { utils, write } = await import('@e965/xlsx')
+  const sheet = utils.aoa_to_sheet([['修路', 300000], ['照明', 500000], ['合计']])
+  Object.assign(sheet, { B3: { t: 'n', f: 'SUM(B1:B2)' }, '!ref': 'A1:B3' })
+  const bytes = write({ SheetNames: ['经费'], Sheets: { 经费: sheet } }, { type: 'array' }) as ArrayBuffer
+  await localFiles.keep('budget', '经费.xlsx', new Blob([bytes]))
+  openApp(`${READER}?path=budget&fileName=经费.xlsx`)
+  await screen.findByRole('cell', { name: '=SUM(B1:B2)' })
 })
 
 test.each(['xlsx', 'biff8'] as const)('a spreadsheet (%s) reads as on a desktop here', async (bookType) => {

@@ -41,6 +41,16 @@ function withFormats(styles: string) {
     : styles.replace(/<(\w+:)?fonts/, (next) => `<numFmts>${ours}</numFmts>${next}`)
 }
 
+/** Other systems leave it to the desktop to work a sum out: an empty cell in its place would say that there is none. */
+const withSums = (cells: string) =>
+  cells.replace(
+    /<(\w+:)?c( [^<>]*)>(<\1f\b[^<>]*>([^<]+)<\/\1f>)(?:<\1v\/>|<\1v><\/\1v>)?<\/\1c>/g,
+    (cell, prefix = '', about: string, formula: string, text: string) =>
+      / t="str"/.test(about)
+        ? cell
+        : `<${prefix}c${about.replace(/ t="\w*"/, '')} t="str">${formula}<${prefix}v>=${text}</${prefix}v></${prefix}c>`,
+  )
+
 /** How workbooks of older programs begin, and texts of two bytes a character. */
 const binary = [0x0900, 0x0902, 0x0904, 0x0908, 0xd0cf, 0xfffe]
 
@@ -54,8 +64,12 @@ function open(library: Library, bytes: Uint8Array<ArrayBuffer>, sheetRows: numbe
     return binary.includes(start) ? read(bytes, options) : read(decode(bytes), { ...options, type: 'string' })
   }
   const parts = CFB.read(bytes, { type: 'buffer' })
+  const rewrite = (part: { content: Uint8Array }, change: (text: string) => string) =>
+    void (part.content = new TextEncoder().encode(change(new TextDecoder().decode(part.content))))
   const styles = CFB.find(parts, '/xl/styles.xml')
-  if (styles) styles.content = new TextEncoder().encode(withFormats(new TextDecoder().decode(styles.content)))
+  if (styles) rewrite(styles, withFormats)
+  for (const [index, path] of parts.FullPaths.entries())
+    if (/\/worksheets\/[^/]+\.xml$/.test(path)) rewrite(parts.FileIndex[index], withSums)
   // Its types leave this out.
   return (library as unknown as { parse_zip: typeof read }).parse_zip(parts, options)
 }

@@ -133,6 +133,25 @@ test('who reads older messages is moved by nothing that comes before or behind t
   await expect.poll(async () => Math.abs((await found.boundingBox())!.y - 440)).toBeLessThan(100)
 })
 
+test('who begins to tick older messages keeps the one that he has pressed before his eyes', async () => {
+  const [a, b] = await Promise.all([takePhone(LIST, first), takePhone(LIST, second)])
+  await signIn(b, 'user-1010')
+  // Each breaks into lines at another place.
+  for (let number = 0; number < 60; number++)
+    await write(b, `第${number}条：${'今天走访，'.repeat((number % 7) + 2)}`, 'user-16')
+  await a.locator('.van-swipe-cell', { hasText: '第59条' }).tap()
+  await seen(a, '第59条').last().waitFor()
+  const pressed = a.locator('.bubble', { hasText: '第45条' })
+  await a.locator('#scroll_view').evaluate((area) => area.scrollBy(0, -900))
+  await pressed.click({ button: 'right' })
+  const place = async () => (await pressed.boundingBox())!.y
+  const before = await place()
+  await a.getByRole('menuitem', { name: '多选' }).tap()
+  await a.getByRole('checkbox', { checked: true }).filter({ hasText: '第45条' }).waitFor()
+  // What can be done with them is a little higher than the field to write in.
+  expect(Math.abs((await place()) - before)).toBeLessThan(20)
+})
+
 test('who is mentioned by "@" in a group is called by name on every phone', async () => {
   const [a, b] = await Promise.all([takePhone(LIST, first), takePhone(LIST, second)])
   const boris = await nameOf(b)

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { GroupMemberRole, MessageType, SessionType } from '@/kit/messaging/codes'
+import { GroupMemberRole, MessageType, OptType, SessionType } from '@/kit/messaging/codes'
 import type { LocalSearchParams, Message } from '@/kit/messaging/records'
 import { imIdOf, startPhone, startPhones, type TestPhone } from '@test/messaging'
 import type { User } from '../prefecture/users'
@@ -269,6 +269,25 @@ test('a missed call counts as unread until its chat is opened, also with somebod
   expect(await unread(b)).toBe(2)
   await b.call('markMessageAsReadByConID', ofBoris, [])
   expect(await unread(b)).toBe(0)
+})
+
+test('a missed call still counts after its caller has written, and after the chat was pinned or muted', async () => {
+  const window = startPhone(world, b.device)
+  await window.signIn(boris)
+  const both = () => Promise.all([unread(b), unread(window)])
+  for (const { plugin, call } of [b, window]) {
+    const record = JSON.parse(plugin.createCustomMessage('', { customType: 901 }, '', 'RTC')) as Message
+    const missed = { ...record, isRead: false }
+    await call('insertSingleMessageToLocalStorage', missed, imIdOf(boris), imIdOf(anna))
+  }
+  await talk(1, 1)
+  await expect.poll(both).toEqual([2, 2])
+  await b.call('pinConversation', ofBoris, true)
+  await expect.poll(both).toEqual([2, 2])
+  await b.call('setConversationRecvMessageOpt', [ofBoris], OptType.WithoutNotify)
+  await expect.poll(both).toEqual([2, 2])
+  await b.call('markMessageAsReadByConID', ofBoris, [])
+  await expect.poll(both).toEqual([0, 0])
 })
 
 test('friends and groups are found by what is asked for', async () => {

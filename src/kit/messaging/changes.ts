@@ -59,12 +59,18 @@ const effectsOn = (session: Session, { messages, lists, outbox } = session): Eff
 
 const latestOf = ({ latestMsg }: Conversation) => (latestMsg ? (JSON.parse(latestMsg) as Message) : undefined)
 
-/** A conversation as the server sends it, with the draft and the latest message that only this phone knows. */
+/** Where one of them has changed, the server tells of something else than that the user has read the conversation. */
+const otherNews = ['maxSeq', 'isPinned', 'recvMsgOpt'] as const
+
+/** A conversation as the server sends it, with the draft and the messages that only this phone knows. */
 function withOwn({ lists, outbox }: Session, conversation: Conversation): Conversation {
   const kept = lists.get('conversations', conversation.conversationID)
   if (!kept) return conversation
   const { draftText, draftTextTime, latestMsg, latestMsgSendTime } = kept
-  const own = { ...conversation, draftText, draftTextTime }
+  const isRead = otherNews.every((field) => conversation[field] === kept[field])
+  const unreadHere = isRead ? 0 : (kept.unreadHere ?? 0)
+  const unreadCount = conversation.unreadCount + unreadHere
+  const own = { ...conversation, draftText, draftTextTime, unreadCount, unreadHere }
   if (latestMsgSendTime <= conversation.latestMsgSendTime) return own
   const latest = latestOf(kept)
   const isOnlyHere =

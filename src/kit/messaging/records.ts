@@ -105,7 +105,7 @@ export interface Conversation {
   faceURL: string
   recvMsgOpt: code.OptType
   unreadCount: number
-  /** How many of the unread ones this phone alone holds, until the server counts anew. */
+  /** How many of the unread ones this phone alone holds, until the user has read them. */
   unreadHere?: number
   groupAtType: code.GroupAtType
   /** The `seq` of its newest message. */

@@ -229,6 +229,15 @@ test('the wheel and the keys scroll a page, wherever mouse and focus are', async
   await expect.poll(scrolled).toBeGreaterThan(50)
 })
 
+test('whoever opens a search writes at once', async () => {
+  const page = await sitDown('/pages/home/index2', '13800020001')
+  await page.getByRole('button', { name: '搜索' }).click()
+  const focused = () => page.evaluate(() => (document.activeElement as HTMLInputElement).placeholder)
+  await expect.poll(focused).toBe('搜索')
+  await page.keyboard.type('电杆')
+  await seen(page, '村口电杆倾斜').first().waitFor()
+})
+
 test('keys lead to what a form lacks, and on from what the mouse has chosen', async () => {
   const page = await sitDown('/grassrootsGovernance/eventReport/report/Index', '13800050002')
   await page.getByRole('button', { name: '上报乡镇综治中心' }).press('Enter')

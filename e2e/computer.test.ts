@@ -193,6 +193,33 @@ test('the key Enter sends what was written in a chat, with Shift it begins a lin
   expect(await input.textContent()).toBe('third fourth')
 })
 
+test('whoever opens a chat writes at once, behind his draft, and the keys show him what was said', async () => {
+  const page = await sitDown('/pages/conversation/conversationList/index')
+  await page.setViewportSize({ width: 1024, height: 400 })
+  const input = page.getByRole('textbox', { name: '消息' })
+  for (const word of ['draft', ' goes on']) {
+    await page.getByText('平安建设工作群', { exact: true }).filter({ visible: true }).click()
+    await expect.poll(() => input.evaluate((place) => place === document.activeElement)).toBe(true)
+    await page.keyboard.type(word)
+    if (word === 'draft') await page.keyboard.press('Escape')
+  }
+  const newest = page.getByRole('article').filter({ visible: true }).last()
+  const place = async () => (await newest.boundingBox())!.y
+  const start = await place()
+  await page.mouse.move(100, 200)
+  // What hears the wheel and the keys comes after the first page.
+  async function roll() {
+    await page.mouse.wheel(0, -20)
+    return place()
+  }
+  await expect.poll(roll).toBeGreaterThan(start)
+  const before = await place()
+  await page.keyboard.press('PageUp')
+  await expect.poll(place).toBeGreaterThan(before + 100)
+  await page.keyboard.type('!')
+  expect(await input.textContent()).toBe('draft goes on!')
+})
+
 test('a mouse marks a phone number without calling it', async () => {
   const page = await sitDown(
     '/grassrootsGovernance/eventReport/eventhandle/detail/detail?id=event-1&flowId=event-step-1',
@@ -227,6 +254,15 @@ test('the wheel and the keys scroll a page, wherever mouse and focus are', async
   await page.getByRole('button', { name: '返回' }).focus()
   await page.keyboard.press('End')
   await expect.poll(scrolled).toBeGreaterThan(50)
+})
+
+test('whoever opens a search writes at once', async () => {
+  const page = await sitDown('/pages/home/index2', '13800020001')
+  await page.getByRole('button', { name: '搜索' }).click()
+  const focused = () => page.evaluate(() => (document.activeElement as HTMLInputElement).placeholder)
+  await expect.poll(focused).toBe('搜索')
+  await page.keyboard.type('电杆')
+  await seen(page, '村口电杆倾斜').first().waitFor()
 })
 
 test('keys lead to what a form lacks, and on from what the mouse has chosen', async () => {

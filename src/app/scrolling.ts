@@ -26,13 +26,19 @@ addEventListener(
 const KEYS = ['PageUp', 'PageDown', 'Home', 'End', 'ArrowUp', 'ArrowDown', ' ']
 
 /** The browser scrolls around the focus, which goes along. */
-addEventListener('keydown', ({ key, target, ctrlKey, altKey, metaKey, defaultPrevented }) => {
+addEventListener('keydown', (event) => {
+  const { key, target, ctrlKey, altKey, metaKey, defaultPrevented } = event
   if (!KEYS.includes(key) || ctrlKey || altKey || metaKey || defaultPrevented) return
   if (!(target instanceof HTMLElement) || scrollerAround(target)) return
-  if (target.matches('input, textarea, [contenteditable]') || (key === ' ' && target.matches('button')))
-    return
+  const isField = target.matches('input, textarea, [contenteditable]')
+  if (isField ? !key.startsWith('Page') : key === ' ' && target.matches('button')) return
   const scroller = inMiddle()
   if (!scroller) return
+  if (isField) {
+    // Whoever writes goes on where he is.
+    event.preventDefault()
+    return scroller.scrollBy(0, scroller.clientHeight * (key === 'PageUp' ? -0.9 : 0.9))
+  }
   scroller.tabIndex = -1
   scroller.focus({ preventScroll: true })
 })

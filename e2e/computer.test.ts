@@ -188,9 +188,17 @@ test('the key Enter sends what was written in a chat, with Shift it begins a lin
   expect(await sent.innerText()).toBe('first\nsecond')
   await sent.click({ button: 'right' })
   await page.getByRole('menuitem', { name: '引用' }).click()
-  await expect.poll(() => input.evaluate((place) => place === document.activeElement)).toBe(true)
+  const isWriting = () => input.evaluate((place) => place === document.activeElement)
+  await expect.poll(isWriting).toBe(true)
   await page.keyboard.type(' fourth')
   expect(await input.textContent()).toBe('third fourth')
+
+  // So is one that waits with a draft.
+  await page.keyboard.press('Escape')
+  await seen(page, '[草稿]').click()
+  await expect.poll(isWriting).toBe(true)
+  await page.keyboard.type(' fifth')
+  expect(await input.textContent()).toBe('third fourth fifth')
 })
 
 test('a mouse marks a phone number without calling it', async () => {

@@ -131,6 +131,16 @@ test('what is written in a valley without a signal waits there for hours, and th
   await expect.poll(() => texts(b, anna)).toEqual(['', '桥断了', '请绕行'])
 })
 
+test('whoever writes after a long dead spot waits for no further try', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true })
+  a.loseSignal()
+  await vi.advanceTimersByTimeAsync(100_000)
+  a.phone.hasSignal = true
+  a.write('路通了', { user: boris })
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(await texts(b, anna)).toEqual(['路通了'])
+})
+
 test('a picture that was on its way when the signal went away goes out again once it is back', async () => {
   vi.useFakeTimers({ shouldAdvanceTime: true })
   const breaksOff = { delay: 31_000, lost: true } as const

@@ -4,7 +4,7 @@ import { openApp, sentTo, startApp, startWorld, trouble } from '@test/app'
 import { signOut } from '@/features/accounts'
 import { locationRecordApi } from '@/features/calls/api'
 import { dialogs } from '@/kit/dialogs'
-import { goBack, openPage } from '@/kit/pages'
+import { goBack, openPage, topPage } from '@/kit/pages'
 import type { Point } from '@/kit/position'
 import { storage } from '@/kit/storage'
 import type { World } from '@sandbox/machinery/world'
@@ -75,6 +75,23 @@ test('a user on duty is seen every six seconds, below other pages too, until he 
   expect(told.at(-1)).toBe(1)
   await pass(12)
   expect(statuses(world)).toEqual(told)
+})
+
+test('whoever goes off duty on a silent line works on meanwhile, and hears of a failure on any page', async () => {
+  const world = await onDuty()
+  const other = '/pages/my/changePassword'
+  for (const problem of ['系统维护', '']) {
+    trouble(world, recordPosition, { delay: 40_000, ...(problem && { refuse: problem }) })
+    await press('已上线', '确认下线')
+    expect((await screen.findByRole('button', { name: '下线中...' })).matches(':disabled')).toBe(true)
+    expect(topPage()!.masks).toEqual([])
+    openPage(other)
+    await pass(41)
+    if (problem) await screen.findByText(`未能下线：${problem}`)
+    goBack()
+    await screen.findByText(problem ? '已上线' : '未上线')
+  }
+  expect(statuses(world).at(-1)).toBe(1)
 })
 
 test('a phone in a valley finds its exact place during duty, and looks for none afterwards', async () => {

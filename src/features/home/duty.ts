@@ -79,7 +79,8 @@ function goOnLooking() {
 }
 
 let busy = false
-let leaving = false
+/** The server has yet to hear that his duty ends; on a silent line that takes minutes. */
+export const isLeaving = ref(false)
 /** A slow phone or network skips reports instead of piling them up. */
 async function report() {
   if (busy) return
@@ -88,7 +89,7 @@ async function report() {
     last = await firstPosition('GCJ-02').finally(goOnLooking)
     isLost.value = false
     if (Date.now() - heard > BREAK) await recallDuty()
-    if (!isOnDuty.value || leaving) return
+    if (!isOnDuty.value || isLeaving.value) return
     await recordPosition(0)
     heard = Date.now()
   } catch (error) {
@@ -126,9 +127,9 @@ export function startDuty() {
 
 /** Answers why it failed: then the user stays on duty, as emergency command still sees him. */
 export async function endDuty() {
-  leaving = true
+  isLeaving.value = true
   const problem = await recordPosition(1).then(({ code, desc }) => (code === 0 ? '' : desc), failureText)
-  leaving = false
+  isLeaving.value = false
   if (!problem) storage.set('onlineState', false)
   return problem
 }

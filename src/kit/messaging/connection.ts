@@ -116,8 +116,8 @@ export function openConnection(dial: () => Socket, { introduce, hear, lost }: Li
     welcome = false
     old?.close()
     if (closed) return
-    lost()
     retry = setTimeout(open, Math.min(LONGEST_PAUSE, 500 * 2 ** failures++))
+    lost()
   }
 
   /** A phone that changed its network keeps a socket that leads nowhere: nothing heard means lost. */
@@ -186,6 +186,8 @@ export function openConnection(dial: () => Socket, { introduce, hear, lost }: Li
         cancel?.addEventListener('abort', giveUp)
         calls.set(id, { text, settle })
         if (welcome) put(text)
+        // Phones don't tell of the end of a dead spot: whoever writes or calls tries at once.
+        else if (!socket && !closed) open()
       })
     },
 

@@ -17,14 +17,19 @@ const form = { page: async () => ({ default: SampleForm }) }
 const map = routeOf('/map/xmap')
 usePageTable({ route: (path) => (path === FORM ? form : map), tabs: ['/pages/home/index2'] })
 
-/** The phone's position arrives when the test lets it, wherever it was asked for. */
-let arrive: () => void
+/** The phone's position arrives when the test lets it, wherever it was asked for, and may be off by so many metres. */
+let arrive: (accuracy?: number) => void
 beforeEach(() => {
   const asked: ((position: object) => void)[] = []
-  arrive = () => asked.splice(0).forEach((found) => found({ coords: { latitude: 27.03, longitude: 109.02 } }))
+  arrive = (accuracy) =>
+    asked.splice(0).forEach((found) => found({ coords: { latitude: 27.03, longitude: 109.02, accuracy } }))
   Object.defineProperty(navigator, 'geolocation', {
     configurable: true,
-    value: { getCurrentPosition: (found: (position: object) => void) => asked.push(found) },
+    value: {
+      getCurrentPosition: (found: (position: object) => void) => asked.push(found),
+      watchPosition: (found: (position: object) => void) => asked.push(found),
+      clearWatch: () => undefined,
+    },
   })
 })
 
@@ -127,6 +132,25 @@ test.each(['', '?chosen=kept'])(
     ])
   },
 )
+
+test('a map that opens at a rough place says so, until its user has chosen or the phone knows better', async () => {
+  openApp(FORM)
+  await screen.findByText('提交')
+  await fireEvent.click(screen.getByLabelText('在地图上选择'))
+  await screen.findByText('定位中...')
+  const hint = /^定位不够准确，请移动地图/
+  arrive(2500)
+  await screen.findByText(hint)
+  await fireEvent.click(await screen.findByText('王家湾村卫生室'))
+  expect(screen.queryByText(hint)).toBeNull()
+
+  await fireEvent.click(screen.getByLabelText('我的位置'))
+  arrive(2500)
+  await screen.findByText(hint)
+  await fireEvent.click(screen.getByLabelText('我的位置'))
+  arrive(20)
+  await expect.poll(() => screen.queryByText(hint)).toBeNull()
+})
 
 test('on a silent line what lies under the pin can be chosen after five seconds, and its address still comes', async () => {
   const { world } = openApp(FORM)

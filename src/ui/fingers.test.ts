@@ -84,6 +84,7 @@ test('a tap and a press before the microphone opens make one recording, which en
   await fireEvent.pointerUp(button)
   await fireEvent.pointerDown(button)
   expect(opened).toHaveLength(1)
+  expect(button.textContent).toBe('请稍候…')
   const recording = opened[0]!()
   await screen.findByText(/说话中/)
   unmount()

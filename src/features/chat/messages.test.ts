@@ -167,6 +167,21 @@ test.each<[string, Partial<Message>, object?]>([
   expect(drawn.textContent!.match(/(\d|全部)?[已未]读/)?.[0] ?? '').toBe(text)
 })
 
+test('a voice note on a weak signal seems to speak once it is heard', async () => {
+  const play = vi.spyOn(HTMLMediaElement.prototype, 'play').mockResolvedValue()
+  const soundElem = { sourceUrl: 'a', duration: 12 }
+  const note = draw(message({ contentType: Kind.VOICEMESSAGE, soundElem })).querySelector('button')!
+  const speaks = () => Boolean(note.querySelector('.animate-pulse'))
+  await fireEvent.click(note)
+  const player = play.mock.contexts[0] as HTMLMediaElement
+  for (const event of ['play', 'waiting']) player.dispatchEvent(new Event(event))
+  await nextTick()
+  expect([note.getAttribute('aria-busy'), speaks()]).toEqual(['true', false])
+  player.dispatchEvent(new Event('playing'))
+  await nextTick()
+  expect([note.getAttribute('aria-busy'), speaks()]).toEqual(['false', true])
+})
+
 test('only addresses of the web are links', () => {
   const text = '见https://a.cn/x?y=1。javascript:alert(1) http://b.cn,'
   const links = draw(message({ content: text })).querySelectorAll('a')

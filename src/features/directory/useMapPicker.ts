@@ -2,7 +2,7 @@ import type { LeafletEvent, Marker } from 'leaflet'
 import { onBeforeUnmount, onMounted, ref, shallowRef, watch, type Ref } from 'vue'
 import { findAddress, findPlaces, type ChosenPlace } from '@/backend/map'
 import { usePage } from '@/kit/pages'
-import { askAnew, seekPosition, type Point } from '@/kit/position'
+import { askAnew, isRough, seekPosition, type Point } from '@/kit/position'
 import { newestOnly } from '@/kit/turns'
 import { createMap, mark } from '@/ui/map'
 
@@ -44,6 +44,8 @@ export function useMapPicker(frame: Ref<HTMLElement | undefined>) {
   let inUse = false
   /** The pin stands somewhere. Where the map opens nobody is, so that it offers no place there. */
   let isPlaced = false
+  /** It stands where the phone believes to be, which may be another village. */
+  const isVague = ref(false)
 
   async function load(pin: Point = map.getCenter()) {
     const isNewest = takeTurn()
@@ -83,6 +85,7 @@ export function useMapPicker(frame: Ref<HTMLElement | undefined>) {
   watch(keywords, (word) => word && (isByHand = false))
   function lookAround(pin?: Point) {
     isPlaced = true
+    isVague.value = false
     if (isByHand) keywords.value = ''
     void load(pin)
   }
@@ -100,12 +103,13 @@ export function useMapPicker(frame: Ref<HTMLElement | undefined>) {
     if (!isThere()) lookAround()
   }
 
-  function showOwn(here: Point) {
+  function showOwn(here: Point, metres: number) {
     ownMark?.remove()
     ownMark = mark(here, 'map-here', 16).addTo(map)
     if (inUse) return
     glideTo(here)
     lookAround(here)
+    isVague.value = isRough(metres)
   }
   let stop = () => {}
   function locate(tell?: (problem: string) => unknown) {
@@ -143,6 +147,7 @@ export function useMapPicker(frame: Ref<HTMLElement | undefined>) {
     loading,
     note,
     moving,
+    isVague,
     search() {
       if (!isPlaced && !keywords.value) {
         takeTurn()
@@ -150,10 +155,12 @@ export function useMapPicker(frame: Ref<HTMLElement | undefined>) {
         return locate()
       }
       inUse = true
+      isVague.value = false
       return load()
     },
     choose(place: ChosenPlace) {
       inUse = true
+      isVague.value = false
       // What is still being looked up would take his choice away.
       takeTurn()
       loading.value = false

@@ -236,6 +236,21 @@ test('a column shows at once what was there, brings the new, and grows without d
   expect(asked()).toBe(before)
 })
 
+test('news that nobody has dated stand among the others, now and at the next start', async () => {
+  const world = startWorld()
+  storage.set('zfdt', [{ id: 'news-old', title: '昨天的新闻' }])
+  const content = [
+    { id: 'news-a', title: '没有日期的新闻' },
+    { id: 'news-b', title: '今天的新闻', publishTime: '2026-01-02 08:00:00' },
+  ]
+  const data = { content, totalElements: 2, totalPages: 1 }
+  trouble(world, newsApi.getListNoContent, { delay: 300, data })
+  openApp('/pages/newsCenter/index', 'wg_02', world)
+  await screen.findByText('昨天的新闻')
+  await screen.findByText('今天的新闻')
+  screen.getByText('没有日期的新闻')
+})
+
 test('what was there the last time offers another try when the new does not come', async () => {
   const world = startWorld()
   storage.set('zfdt', [{ id: 'news-old', title: '昨天的新闻', publishTime: '2026-01-01 08:00:00' }])

@@ -117,7 +117,7 @@ export interface NewsItem {
   id: string
   title: string
   summary?: string | null
-  publishTime: string
+  publishTime?: string
   /** The file id of its picture. */
   suoLueTu?: string | null
   /** Where the article stands on the web, if it does. */

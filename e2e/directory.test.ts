@@ -93,7 +93,9 @@ test('whoever signs a document off has read all that its Word files say', async 
     `<w:customXml>${line(text('不再审计'))}</w:customXml>`,
     line(`<w:r><w:ruby><w:rt>${text('dān')}</w:rt><w:rubyBase>${text('儋州')}</w:rubyBase></w:ruby></w:r>`),
     `<w:tbl><w:tr>${cell(control(line(text('经办人'))))}${control(cell(line(text('岩温'))))}</w:tr></w:tbl>`,
-    line(`${text('流程如下')}${chart('接报')}${chart('上报')}`),
+    line(
+      `${text('流程如下')}${chart('接报')}<w:del>${chart('核实')}</w:del><w:moveFrom>${chart('上报')}</w:moveFrom>${chart('上报')}`,
+    ),
     line(text('以上请批示')),
   ]
   const phone = await openWord(body.join(''))

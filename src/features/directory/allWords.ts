@@ -13,6 +13,9 @@ function around(element: Element, ...names: string[]) {
 
 /** Boxes and charts have their places on a sheet of paper: here their words follow the paragraph that they belong to. */
 function openBoxes(part: Document) {
+  // A box that was deleted or moved away would be read as if it still stood there.
+  for (const gone of [...all(part, 'del'), ...all(part, 'moveFrom')]) gone.remove()
+
   // Each drawing is there a second time, for older programs.
   for (const both of all(part, 'AlternateContent')) {
     const [drawing] = both.children

@@ -110,6 +110,17 @@ test('whoever signs a document off has read all that its Word files say', async 
   expect(await colourOf('接报')).toBe(await colourOf('以上请批示'))
 })
 
+test('white words in a box stay white on the dark ground of their cell', async () => {
+  const cell = (fill: string, words: string) =>
+    `<w:tc><w:tcPr><w:shd w:fill="${fill}"/></w:tcPr>${line(text(words, '<w:color w:val="FFFFFF"/>'))}</w:tc>`
+  const table = `<w:tbl><w:tr>${cell('1F4E79', '值班表')}${cell('auto', '岩温')}</w:tr></w:tbl>`
+  const phone = await openWord(line(`<w:r><w:pict><w:txbxContent>${table}</w:txbxContent></w:pict></w:r>`))
+  const colourOf = (words: string) =>
+    phone.getByText(words).evaluate((element) => getComputedStyle(element).color)
+  expect(await colourOf('值班表')).toBe('rgb(255, 255, 255)')
+  expect(await colourOf('岩温')).not.toBe('rgb(255, 255, 255)')
+})
+
 test('a Word file that holds another document is read elsewhere, not in part', async () => {
   const phone = await openWord(line(text('拨付如下')) + '<w:altChunk/>')
   await phone.getByText('其他应用打开').waitFor()

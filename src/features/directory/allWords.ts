@@ -11,6 +11,14 @@ function around(element: Element, ...names: string[]) {
   return outer
 }
 
+/** Whether words in a box stand on a colour of their own cell, line or run: that one stays. */
+const hasGround = (words: Element, box: Element) =>
+  all(box, 'shd').some(
+    (shade) =>
+      /^(?!f{6})[\da-f]{6}$/i.test(shade.getAttribute(`${shade.prefix}:fill`) ?? '') &&
+      shade.parentElement!.parentElement!.contains(words),
+  )
+
 /** Boxes and charts have their places on a sheet of paper: here their words follow the paragraph that they belong to. */
 function openBoxes(part: Document) {
   // A box that was deleted or moved away would be read as if it still stood there.
@@ -25,8 +33,10 @@ function openBoxes(part: Document) {
   const boxes = all(part, 'txbxContent').reverse()
   for (const box of boxes) {
     // White words stood on a colour that is gone.
-    for (const colour of all(box, 'color'))
-      if ([...colour.attributes].some(({ value }) => /^f{6}$/i.test(value))) colour.remove()
+    for (const colour of all(box, 'color')) {
+      const isWhite = [...colour.attributes].some(({ value }) => /^f{6}$/i.test(value))
+      if (isWhite && !hasGround(colour, box)) colour.remove()
+    }
     around(box, 'p')?.after(...box.childNodes)
   }
   for (const box of boxes) around(box, 'drawing', 'pict')?.remove()

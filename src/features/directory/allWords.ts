@@ -3,6 +3,9 @@ import JSZip from 'jszip'
 /** What may stand around words: fields, rows to fill in, what somebody has added or moved. */
 const COVERS = ['sdt', 'sdtContent', 'customXml', 'smartTag', 'fldSimple', 'ins', 'moveTo', 'dir', 'bdo']
 
+/** Long tables take seconds to be read and written: a part without any of these stays as it is. */
+const isConcerned = new RegExp(`[<:](?:altChunk|txbxContent|ruby|${COVERS.join('|')})\\b`)
+
 const all = (part: Document | Element, name: string) => [...part.getElementsByTagNameNS('*', name)]
 
 function around(element: Element, ...names: string[]) {
@@ -50,6 +53,7 @@ export async function withAllWords(file: Blob) {
   const parts = await JSZip.loadAsync(file)
   for (const { name } of parts.file(/\.xml$/)) {
     const text = await parts.file(name)!.async('string')
+    if (!isConcerned.test(text)) continue
     const part = new DOMParser().parseFromString(text.replace(/^[^<]*<\?.*?\?>/, ''), 'application/xml')
     if (all(part, 'parsererror').length) continue
     // What lies in there would run as a part of the app: other apps show it.

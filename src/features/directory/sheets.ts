@@ -44,7 +44,7 @@ function withFormats(styles: string) {
 /** Other systems leave it to the desktop to work a sum out: an empty cell in its place would say that there is none. */
 const withSums = (cells: string) =>
   cells.replace(
-    /<(\w+:)?c( [^<>]*)>(<\1f\b[^<>]*>([^<]+)<\/\1f>)(?:<\1v\/>|<\1v><\/\1v>)?<\/\1c>/g,
+    /<(\w+:)?c( [^<>]*)>(<\1f\b[^<>]*>([^<]+)<\/\1f>)(?:<\1v ?\/>|<\1v><\/\1v>)?<\/\1c>/g,
     (cell, prefix = '', about: string, formula: string, text: string) =>
       / t="str"/.test(about)
         ? cell

@@ -93,7 +93,9 @@ test('whoever signs a document off has read all that its Word files say', async 
     `<w:customXml>${line(text('不再审计'))}</w:customXml>`,
     line(`<w:r><w:ruby><w:rt>${text('dān')}</w:rt><w:rubyBase>${text('儋州')}</w:rubyBase></w:ruby></w:r>`),
     `<w:tbl><w:tr>${cell(control(line(text('经办人'))))}${control(cell(line(text('岩温'))))}</w:tr></w:tbl>`,
-    line(`${text('流程如下')}${chart('接报')}${chart('上报')}`),
+    line(
+      `${text('流程如下')}${chart('接报')}<w:del>${chart('核实')}</w:del><w:moveFrom>${chart('上报')}</w:moveFrom>${chart('上报')}`,
+    ),
     line(text('以上请批示')),
   ]
   const phone = await openWord(body.join(''))
@@ -106,6 +108,17 @@ test('whoever signs a document off has read all that its Word files say', async 
   const colourOf = (words: string) =>
     phone.getByText(words, { exact: true }).evaluate((element) => getComputedStyle(element).color)
   expect(await colourOf('接报')).toBe(await colourOf('以上请批示'))
+})
+
+test('white words in a box stay white on the dark ground of their cell', async () => {
+  const cell = (fill: string, words: string) =>
+    `<w:tc><w:tcPr><w:shd w:fill="${fill}"/></w:tcPr>${line(text(words, '<w:color w:val="FFFFFF"/>'))}</w:tc>`
+  const table = `<w:tbl><w:tr>${cell('1F4E79', '值班表')}${cell('auto', '岩温')}</w:tr></w:tbl>`
+  const phone = await openWord(line(`<w:r><w:pict><w:txbxContent>${table}</w:txbxContent></w:pict></w:r>`))
+  const colourOf = (words: string) =>
+    phone.getByText(words).evaluate((element) => getComputedStyle(element).color)
+  expect(await colourOf('值班表')).toBe('rgb(255, 255, 255)')
+  expect(await colourOf('岩温')).not.toBe('rgb(255, 255, 255)')
 })
 
 test('a Word file that holds another document is read elsewhere, not in part', async () => {

@@ -3,6 +3,9 @@ import JSZip from 'jszip'
 /** What may stand around words: fields, rows to fill in, what somebody has added or moved. */
 const COVERS = ['sdt', 'sdtContent', 'customXml', 'smartTag', 'fldSimple', 'ins', 'moveTo', 'dir', 'bdo']
 
+/** Long tables take seconds to be read and written: a part without any of these stays as it is. */
+const isConcerned = new RegExp(`[<:](?:altChunk|txbxContent|ruby|${COVERS.join('|')})\\b`)
+
 const all = (part: Document | Element, name: string) => [...part.getElementsByTagNameNS('*', name)]
 
 function around(element: Element, ...names: string[]) {
@@ -11,8 +14,19 @@ function around(element: Element, ...names: string[]) {
   return outer
 }
 
+/** Whether words in a box stand on a colour of their own cell, line or run: that one stays. */
+const hasGround = (words: Element, box: Element) =>
+  all(box, 'shd').some(
+    (shade) =>
+      /^(?!f{6})[\da-f]{6}$/i.test(shade.getAttribute(`${shade.prefix}:fill`) ?? '') &&
+      shade.parentElement!.parentElement!.contains(words),
+  )
+
 /** Boxes and charts have their places on a sheet of paper: here their words follow the paragraph that they belong to. */
 function openBoxes(part: Document) {
+  // A box that was deleted or moved away would be read as if it still stood there.
+  for (const gone of [...all(part, 'del'), ...all(part, 'moveFrom')]) gone.remove()
+
   // Each drawing is there a second time, for older programs.
   for (const both of all(part, 'AlternateContent')) {
     const [drawing] = both.children
@@ -22,8 +36,10 @@ function openBoxes(part: Document) {
   const boxes = all(part, 'txbxContent').reverse()
   for (const box of boxes) {
     // White words stood on a colour that is gone.
-    for (const colour of all(box, 'color'))
-      if ([...colour.attributes].some(({ value }) => /^f{6}$/i.test(value))) colour.remove()
+    for (const colour of all(box, 'color')) {
+      const isWhite = [...colour.attributes].some(({ value }) => /^f{6}$/i.test(value))
+      if (isWhite && !hasGround(colour, box)) colour.remove()
+    }
     around(box, 'p')?.after(...box.childNodes)
   }
   for (const box of boxes) around(box, 'drawing', 'pict')?.remove()
@@ -37,6 +53,7 @@ export async function withAllWords(file: Blob) {
   const parts = await JSZip.loadAsync(file)
   for (const { name } of parts.file(/\.xml$/)) {
     const text = await parts.file(name)!.async('string')
+    if (!isConcerned.test(text)) continue
     const part = new DOMParser().parseFromString(text.replace(/^[^<]*<\?.*?\?>/, ''), 'application/xml')
     if (all(part, 'parsererror').length) continue
     // What lies in there would run as a part of the app: other apps show it.

@@ -1,4 +1,5 @@
 import { fireEvent, screen, waitFor } from '@testing-library/vue'
+import JSZip from 'jszip'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { openApp, trouble } from '@test/app'
 import { fileStores } from '@/backend/files'
@@ -214,15 +215,23 @@ test('a spreadsheet leaves out filtered rows, and ends with its last text', asyn
   await waitFor(() => expect(screen.queryByText('加载中...')).toBeNull())
 })
 
-test('a sum that its file leaves to the desktop reads as what is to be worked out', async () => {
-  const { utils, write } = await import('@e965/xlsx')
-  const sheet = utils.aoa_to_sheet([['修路', 300000], ['照明', 500000], ['合计']])
-  Object.assign(sheet, { B3: { t: 'n', f: 'SUM(B1:B2)' }, '!ref': 'A1:B3' })
-  const bytes = write({ SheetNames: ['经费'], Sheets: { 经费: sheet } }, { type: 'array' }) as ArrayBuffer
-  await localFiles.keep('budget', '经费.xlsx', new Blob([bytes]))
-  openApp(`${READER}?path=budget&fileName=经费.xlsx`)
-  await screen.findByRole('cell', { name: '=SUM(B1:B2)' })
-})
+test.each(['', '<v/>', '<v />', '<v></v>'])(
+  'a sum that its file leaves to the desktop reads so: %s',
+  async (none) => {
+    const { utils, write } = await import('@e965/xlsx')
+    const sheet = utils.aoa_to_sheet([['修路', 300000], ['照明', 500000], ['合计']])
+    Object.assign(sheet, { B3: { t: 'n', f: 'SUM(B1:B2)' }, '!ref': 'A1:B3' })
+    const bytes = write({ SheetNames: ['经费'], Sheets: { 经费: sheet } }, { type: 'array' }) as ArrayBuffer
+    const parts = await JSZip.loadAsync(bytes)
+    const path = 'xl/worksheets/sheet1.xml'
+    const cells = await parts.file(path)!.async('string')
+    parts.file(path, cells.replace(/<\/f>.*?<\/c>/, `</f>${none}</c>`))
+    const file = new Blob([await parts.generateAsync({ type: 'arraybuffer' })])
+    await localFiles.keep('budget', '经费.xlsx', file)
+    openApp(`${READER}?path=budget&fileName=经费.xlsx`)
+    await screen.findByRole('cell', { name: '=SUM(B1:B2)' })
+  },
+)
 
 test.each(['xlsx', 'biff8'] as const)('a spreadsheet (%s) reads as on a desktop here', async (bookType) => {
   const { utils, write } = await import('@e965/xlsx')

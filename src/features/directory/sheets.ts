@@ -44,7 +44,7 @@ function withFormats(styles: string) {
 /** Other systems leave it to the desktop to work a sum out: an empty cell in its place would say that there is none. */
 const withSums = (cells: string) =>
   cells.replace(
-    /<(\w+:)?c( [^<>]*)>(<\1f\b[^<>]*>([^<]+)<\/\1f>)(?:<\1v\/>|<\1v><\/\1v>)?<\/\1c>/g,
+    /<(\w+:)?c( [^<>]*)>(<\1f\b[^<>]*>([^<]+)<\/\1f>)(?:<\1v ?\/>|<\1v><\/\1v>)?<\/\1c>/g,
     (cell, prefix = '', about: string, formula: string, text: string) =>
       / t="str"/.test(about)
         ? cell
@@ -64,8 +64,11 @@ function open(library: Library, bytes: Uint8Array<ArrayBuffer>, sheetRows: numbe
     return binary.includes(start) ? read(bytes, options) : read(decode(bytes), { ...options, type: 'string' })
   }
   const parts = CFB.read(bytes, { type: 'buffer' })
-  const rewrite = (part: { content: Uint8Array }, change: (text: string) => string) =>
-    void (part.content = new TextEncoder().encode(change(new TextDecoder().decode(part.content))))
+  const rewrite = (part: { content: Uint8Array }, change: (text: string) => string) => {
+    const text = new TextDecoder().decode(part.content)
+    const changed = change(text)
+    if (changed !== text) part.content = new TextEncoder().encode(changed)
+  }
   const styles = CFB.find(parts, '/xl/styles.xml')
   if (styles) rewrite(styles, withFormats)
   for (const [index, path] of parts.FullPaths.entries())

@@ -137,8 +137,8 @@ export function openConnection(dial: () => Socket, { introduce, hear, lost }: Li
 
   /** The user or the network is back: no waiting for the next try. */
   function wake() {
-    if (socket) return ping(PING_TIME * patience)
     failures = 0
+    if (socket) return ping(PING_TIME * patience)
     open()
   }
 

@@ -85,6 +85,24 @@ test('a mouse turns a wheel and signs, and keys choose what the wheel shows', as
   expect(await ground()).toEqual(white)
 })
 
+test('the key Tab goes on from a day without moving the wheels aside', async () => {
+  const page = await sitDown('/grassrootsGovernance/worker/needHelPersonnel/addHelp', '13800050002')
+  await page.getByText('帮扶时间', { exact: true }).click()
+  const wheels = page.locator('.van-picker-column')
+  const shown = (wheel: number) => wheels.nth(wheel).locator('.van-picker-column__item--selected')
+  await shown(2).click()
+  const left = async (wheel: number) => Math.round((await wheels.nth(wheel).boundingBox())!.x)
+  const years = await left(0)
+  await page.keyboard.press('Tab')
+  expect(await left(0)).toBe(years)
+  // The hours come in their place.
+  await page.getByRole('button', { name: '下一步' }).click()
+  await expect.poll(() => left(3)).toBe(years)
+  await shown(3).click()
+  await page.keyboard.press('Tab')
+  await expect.poll(() => shown(4).evaluate((row) => row === document.activeElement)).toBe(true)
+})
+
 test('a mouse opens a row, but not by dragging it, and enlarges, turns and closes its photos', async () => {
   const page = await sitDown('/grassrootsGovernance/eventReport/reportingList/index')
   const row = page

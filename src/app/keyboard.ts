@@ -26,12 +26,13 @@ document.addEventListener('keydown', (event) => {
 })
 
 /**
- * A wheel is one stop for the key Tab, at what it shows; the arrows turn it. A field that nobody can type into is none: what
- * it shows is chosen by the row around it.
+ * A wheel is one stop for the key Tab, at what it shows; the arrows turn it. Those of a tab that is not open are none: the
+ * browser would push the open ones aside for them. Nor is a field that nobody can type into: what it shows is chosen by the
+ * row around it.
  */
 function passOver() {
   for (const row of document.querySelectorAll<HTMLElement>('.van-picker-column__item'))
-    row.tabIndex = row.matches('.van-picker-column__item--selected') ? 0 : -1
+    row.tabIndex = row.matches('.van-picker-column__item--selected:not([aria-hidden=true] *)') ? 0 : -1
   for (const field of document.querySelectorAll<HTMLInputElement>('.van-field__control:is(input, textarea)'))
     field.tabIndex = field.readOnly ? -1 : 0
 }

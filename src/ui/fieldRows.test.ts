@@ -132,6 +132,28 @@ test('a vague place says so once the phone has found no better one, until its us
   vi.useRealTimers()
 })
 
+test('an address that was written in place of a vague one stands without its point, until the phone knows better', async () => {
+  const at = (latitude: number, accuracy: number) => ({ coords: { latitude, longitude: 109.02, accuracy } })
+  type Found = (position: object) => void
+  let see: Found = () => {}
+  const getCurrentPosition = (found: Found) => found(at(27.03, 5000))
+  const watchPosition = (found: Found) => ((see = found), 1)
+  const geolocation = { getCurrentPosition, watchPosition, clearWatch() {} }
+  Object.defineProperty(navigator, 'geolocation', { configurable: true, value: geolocation })
+  openApp(FORM)
+  const field = await screen.findByDisplayValue('岚江州松岭县云溪乡王家湾村')
+  const kept = () => JSON.stringify(storage.get('written')).replaceAll('\\', '')
+  await fireEvent.focus(field)
+  await write('位置', '袁家湾村三组')
+  await expect.poll(kept).toMatch(/"袁家湾村三组","coordinate":{"lat":"",/)
+  await fireEvent.blur(field)
+  see(at(27.04, 2000))
+  await new Promise((resolve) => setTimeout(resolve, 50))
+  expect(kept()).toMatch(/"袁家湾村三组","coordinate":{"lat":"",/)
+  see(at(27.05, 20))
+  await expect.poll(kept).toMatch(/"袁家湾村三组","coordinate":{"lat":27.05,/)
+})
+
 test('where the phone knows its place but nobody its address, none of another village stands there', async () => {
   const at = (latitude: number, accuracy: number) => ({ coords: { latitude, longitude: 109.02, accuracy } })
   type Found = (position: object) => void

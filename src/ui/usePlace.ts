@@ -1,4 +1,4 @@
-import { computed, nextTick, onScopeDispose, ref, type Ref } from 'vue'
+import { computed, nextTick, onScopeDispose, ref, watch, type Ref } from 'vue'
 import { findAddress, type FoundAddress } from '@/backend/map'
 import { formatAddress, onShow, pick, resumePick, usePage } from '@/kit/pages'
 import { isRough, seekPosition, type Point, type PointSystem } from '@/kit/position'
@@ -85,6 +85,11 @@ export function usePlace(
     if (regionName) regionName.value = found.regionName
   }
 
+  // The map would show the township's mast beside the village that its user has named.
+  watch(address, () => {
+    if (writing.value && isRough(metres.value)) fillIn(page, () => (coordinate.value = { lat: '', lng: '' }))
+  })
+
   /** A record that is opened later may have been stored with the same place: there it stays. */
   const asText = (text = '') => JSON.stringify([formatAddress(page), text, coordinate.value])
   /** How many metres a place may be off that the phone found just before it closed the app, and when that was. */
@@ -118,7 +123,7 @@ export function usePlace(
       const isUntouched = address.value === told.value
       // What is written last reaches a form that is on its way, so it has to be the whole place.
       fillIn(page, () => {
-        coordinate.value = here
+        if (isUntouched || !isRough(metres.value)) coordinate.value = here
         if (found) take(found, isUntouched)
       })
       // The form says by then what has become of it.

@@ -141,6 +141,17 @@ test('whoever writes after a long dead spot waits for no further try', async () 
   expect(await texts(b, anna)).toEqual(['路通了'])
 })
 
+test('whoever writes within a dead spot gets through seconds after its end', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true })
+  a.loseSignal()
+  await vi.advanceTimersByTimeAsync(20_000)
+  a.write('桥断了', { user: boris })
+  await vi.advanceTimersByTimeAsync(3000)
+  a.phone.hasSignal = true
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(await texts(b, anna)).toEqual(['桥断了'])
+})
+
 test('a picture that was on its way when the signal went away goes out again once it is back', async () => {
   vi.useFakeTimers({ shouldAdvanceTime: true })
   const breaksOff = { delay: 31_000, lost: true } as const

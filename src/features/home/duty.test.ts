@@ -4,6 +4,7 @@ import { openApp, sentTo, startApp, startWorld, trouble } from '@test/app'
 import { signOut } from '@/features/accounts'
 import { locationRecordApi } from '@/features/calls/api'
 import { dialogs } from '@/kit/dialogs'
+import { foreground } from '@/kit/foreground'
 import { goBack, openPage, topPage } from '@/kit/pages'
 import type { Point } from '@/kit/position'
 import { storage } from '@/kit/storage'
@@ -92,6 +93,22 @@ test('whoever goes off duty on a silent line works on meanwhile, and hears of a 
     await screen.findByText(problem ? '已上线' : '未上线')
   }
   expect(statuses(world).at(-1)).toBe(1)
+})
+
+test('whoever puts his phone away meanwhile reads on his return that he is still on duty, unless he has signed out', async () => {
+  const world = await onDuty()
+  for (const leave of [() => (foreground.value = false), signOut]) {
+    trouble(world, recordPosition, { delay: 20_000, lost: true })
+    await press('已上线', '确认下线')
+    await screen.findByText('下线中...')
+    await leave()
+    await pass(30)
+    expect(dialogs.toast).toBe('')
+    foreground.value = true
+    await pass(0)
+    expect(dialogs.toast).toMatch(leave === signOut ? /^$/ : /^未能下线：网络连接失败/)
+    await pass(10)
+  }
 })
 
 test('a phone in a valley finds its exact place during duty, and looks for none afterwards', async () => {

@@ -187,7 +187,7 @@ export function openConnection(dial: () => Socket, { introduce, hear, lost }: Li
         calls.set(id, { text, settle })
         if (welcome) put(text)
         // Phones don't tell of the end of a dead spot: whoever writes or calls tries at once.
-        else if (!socket && !closed) open()
+        else if (!closed) wake()
       })
     },
 

@@ -54,7 +54,7 @@ test.skipIf(!process.env.WEBKIT)(
     await tap('平安建设工作群')
     await type('消息', '，')
     await compose('ni')
-    await find('，nihao')
+    await find('hao，ni')
   },
 )
 

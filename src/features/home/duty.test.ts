@@ -78,6 +78,17 @@ test('a user on duty is seen every six seconds, below other pages too, until he 
   expect(statuses(world)).toEqual(told)
 })
 
+test('whoever goes on duty reads before he agrees when his place is not told', async () => {
+  const world = startWorld()
+  openApp('/pages/home/index2', 'xiangjizongzhizhongxin_03', world)
+  await fireEvent.click(await screen.findByText('未上线'))
+  await screen.findByText(/锁屏或打开其他应用时暂停上报/)
+  await pass(12)
+  expect(statuses(world)).toEqual([])
+  await fireEvent.click(screen.getByRole('button', { name: '确认上线' }))
+  await vi.waitFor(() => expect(statuses(world)).toEqual([0]))
+})
+
 test('whoever goes off duty on a silent line works on meanwhile, and hears of a failure on any page', async () => {
   const world = await onDuty()
   const other = '/pages/my/changePassword'

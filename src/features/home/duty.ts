@@ -9,8 +9,8 @@ import { askAnew, firstPosition, keepLooking, NoPosition } from '@/kit/position'
 import { storage } from '@/kit/storage'
 
 /**
- * While a user is on duty, emergency command sees where he is. That goes on below every page and after the app
- * was closed, until he goes off duty or signs out.
+ * While a user is on duty, emergency command sees where he is, or where he last had the app in view. That goes on below
+ * every page and at the next start, until he goes off duty or signs out.
  */
 
 declare module '@/kit/storage' {

@@ -28,8 +28,8 @@ test('a page that is shown again keeps what it says while there is no signal, an
   await showAgain()
   await vi.waitFor(() => expect(reading.state.failure).not.toBe(''))
   expect(reading.data.value).toBe('河堤')
-  await reading.refresh()
-  expect(reading.state.failure).toBe('')
+  dispatchEvent(new Event('online'))
+  await vi.waitFor(() => expect(reading.state.failure).toBe(''))
 
   load.mockResolvedValueOnce({ code: 1, desc: '记录已删除', data: '' })
   await showAgain()

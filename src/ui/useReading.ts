@@ -85,6 +85,7 @@ export function useReading<Data>(
     void reload()
     keepFresh()
   }
+  if (on !== 'call') onSignal(() => state.failure && !state.loading && refresh())
   return { data, state, reload, refresh, keepFresh }
 }
 

@@ -236,6 +236,18 @@ test('whoever opens a chat writes at once, behind his draft, and the keys show h
   await expect.poll(place).toBeGreaterThan(before + 100)
   await page.keyboard.type('!')
   expect(await input.textContent()).toBe('draft goes on!')
+
+  // The key that opens the chat again is held until it repeats itself.
+  await page.keyboard.press('Escape')
+  const row = page.getByRole('button', { name: '平安建设工作群' }).filter({ visible: true })
+  await expect.poll(() => row.evaluate((button) => button === document.activeElement)).toBe(true)
+  await page.keyboard.down('Enter')
+  await expect.poll(() => input.evaluate((place) => place === document.activeElement)).toBe(true)
+  await page.keyboard.down('Enter')
+  await page.keyboard.up('Enter')
+  expect(await input.textContent()).toBe('draft goes on!')
+  await page.keyboard.press('Enter')
+  await expect.poll(() => input.textContent()).toBe('')
 })
 
 test('a mouse marks a phone number without calling it', async () => {

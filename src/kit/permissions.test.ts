@@ -40,6 +40,19 @@ test('where nobody tells what is allowed, as within other apps, the tap that cal
   expect(getUserMedia).toHaveBeenCalledTimes(2)
 })
 
+test('whoever allows what he had refused before is not told that he refuses it', async () => {
+  const getUserMedia = vi.fn()
+  vi.stubGlobal('navigator', { mediaDevices: { getUserMedia } })
+  getUserMedia.mockRejectedValueOnce(new DOMException('', 'NotAllowedError'))
+  await expect(openMedia('audio')).rejects.toThrow()
+  getUserMedia.mockImplementationOnce(async () => {
+    await new Promise((resolve) => setTimeout(resolve))
+    return { getTracks: () => [] }
+  })
+  askAhead('audio')
+  expect(await isRefused('audio')).toBe(false)
+})
+
 test('another app that never answers has refused; while its question is open, its user has time', async () => {
   vi.useFakeTimers()
   const stop = vi.fn()

@@ -46,8 +46,11 @@ export async function openMedia(kind: Kind, wanted: true | MediaTrackConstraints
   }
 }
 
+/** Questions that their user may still have before him. */
+const asked = new Map<Kind, Promise<void>>()
+
 /** Asks in the tap itself; what the app opens later is then granted. */
-const ask = (kind: Kind) => openMedia(kind).then(close, console.warn)
+const ask = (kind: Kind) => asked.set(kind, openMedia(kind).then(close, console.warn))
 
 /**
  * What was refused once WebKit refuses until the page loads anew, unless it is asked for in a tap; its user may have
@@ -77,8 +80,9 @@ export function askAhead(...kinds: Kind[]) {
       void stateOf(kind).then((state) => void (state === 'prompt' && ask(kind)))
 }
 
-/** Whether the user has refused one of these for good. */
+/** Whether the user has refused one of these for good, once he has answered. */
 export async function isRefused(...kinds: Kind[]) {
+  await Promise.all(kinds.map((kind) => asked.get(kind)))
   return (await Promise.all(kinds.map(stateOf))).includes('denied')
 }
 

@@ -52,6 +52,8 @@ test.each(['关于做好汛期群众安全工作的通知.pdf', '汛期巡查工
     const area = phone.locator('.zoom-area')
     const place = () => area.evaluate(({ scrollTop }) => Math.round(scrollTop))
     await expect.poll(() => area.evaluate((area) => area.scrollTo(0, 90)).then(place)).toBe(90)
+    // Browsers tell of it with their next frame.
+    await phone.evaluate(() => new Promise(requestAnimationFrame))
     await phone.evaluate(() => {
       Object.defineProperty(document, 'visibilityState', { value: 'hidden', configurable: true })
       document.dispatchEvent(new Event('visibilitychange'))

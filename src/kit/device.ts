@@ -69,5 +69,8 @@ export function systemInfo(): SystemInfo {
  */
 export const isInOtherApp = () => /; wv\)|Android.* AliApp\(/.test(navigator.userAgent)
 
+/** Whether its user works with a mouse and keys. */
+export const hasMouse = () => matchMedia('(pointer: fine)').matches
+
 /** Over plain http, except from the phone itself, browsers withhold camera, microphone and position. */
 export const isSecure = () => globalThis.isSecureContext !== false

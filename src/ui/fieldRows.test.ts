@@ -116,11 +116,20 @@ test('blanks fill no required field', () => {
   expect(missingIn(rows, { opinion: ' \n' })).toEqual({ opinion: '请填写' })
 })
 
-test('a vague place says so once the phone has found no better one, until its user has written another', async () => {
-  const rough = { coords: { latitude: 27.03, longitude: 109.02, accuracy: 3000 } }
-  const getCurrentPosition = (found: (position: object) => void) => found(rough)
-  const geolocation = { getCurrentPosition, watchPosition: () => 1, clearWatch() {} }
+/** The phone is there, and knows it to so many metres; what is returned tells it of another place. */
+function standAt(...first: [latitude: number, accuracy: number]) {
+  const at = (latitude: number, accuracy: number) => ({ coords: { latitude, longitude: 109.02, accuracy } })
+  type Found = (position: object) => void
+  let tell: Found = () => {}
+  const getCurrentPosition = (found: Found) => found(at(...first))
+  const watchPosition = (found: Found) => ((tell = found), 1)
+  const geolocation = { getCurrentPosition, watchPosition, clearWatch() {} }
   Object.defineProperty(navigator, 'geolocation', { configurable: true, value: geolocation })
+  return (...next: typeof first) => tell(at(...next))
+}
+
+test('a vague place says so once the phone has found no better one, until its user has written another', async () => {
+  standAt(27.03, 3000)
   vi.useFakeTimers({ shouldAdvanceTime: true })
   openApp(FORM)
   await screen.findByPlaceholderText('定位中...')
@@ -133,13 +142,7 @@ test('a vague place says so once the phone has found no better one, until its us
 })
 
 test('an address that was written in place of a vague one stands without its point, until the phone knows better', async () => {
-  const at = (latitude: number, accuracy: number) => ({ coords: { latitude, longitude: 109.02, accuracy } })
-  type Found = (position: object) => void
-  let see: Found = () => {}
-  const getCurrentPosition = (found: Found) => found(at(27.03, 5000))
-  const watchPosition = (found: Found) => ((see = found), 1)
-  const geolocation = { getCurrentPosition, watchPosition, clearWatch() {} }
-  Object.defineProperty(navigator, 'geolocation', { configurable: true, value: geolocation })
+  const see = standAt(27.03, 5000)
   openApp(FORM)
   const field = await screen.findByDisplayValue('岚江州松岭县云溪乡王家湾村')
   const kept = () => JSON.stringify(storage.get('written')).replaceAll('\\', '')
@@ -147,25 +150,19 @@ test('an address that was written in place of a vague one stands without its poi
   await write('位置', '袁家湾村三组')
   await expect.poll(kept).toMatch(/"袁家湾村三组","coordinate":{"lat":"",/)
   await fireEvent.blur(field)
-  see(at(27.04, 2000))
+  see(27.04, 2000)
   await new Promise((resolve) => setTimeout(resolve, 50))
   expect(kept()).toMatch(/"袁家湾村三组","coordinate":{"lat":"",/)
-  see(at(27.05, 20))
+  see(27.05, 20)
   await expect.poll(kept).toMatch(/"袁家湾村三组","coordinate":{"lat":27.05,/)
 })
 
 test('where the phone knows its place but nobody its address, none of another village stands there', async () => {
-  const at = (latitude: number, accuracy: number) => ({ coords: { latitude, longitude: 109.02, accuracy } })
-  type Found = (position: object) => void
-  let see: Found = () => {}
-  const getCurrentPosition = (found: Found) => found(at(27.03, 3000))
-  const watchPosition = (found: Found) => ((see = found), 1)
-  const geolocation = { getCurrentPosition, watchPosition, clearWatch() {} }
-  Object.defineProperty(navigator, 'geolocation', { configurable: true, value: geolocation })
+  const see = standAt(27.03, 3000)
   const { world } = openApp(FORM)
   await screen.findByDisplayValue('岚江州松岭县云溪乡王家湾村')
   world.troubles.set('/v3/geocode/regeo', [{ lost: true }])
-  see(at(27.4, 20))
+  see(27.4, 20)
   await screen.findByText(/^暂时查不到这里的地址/)
   expect(rowOf('位置').querySelector('textarea')!.value).toBe('')
   // Its county is still known.

@@ -1,4 +1,5 @@
 import { onBeforeUnmount, onMounted, type Ref } from 'vue'
+import { hasMouse } from '@/kit/device'
 
 const awaited = new Map<Element, () => unknown>()
 function see(entries: IntersectionObserverEntry[]) {
@@ -31,7 +32,7 @@ export function onceSeen(element: Ref<HTMLElement | undefined>, act: () => unkno
     awaited.delete(target)
   }
   onMounted(() => {
-    if (onPaper && matchMedia('(pointer: fine)').matches) return act()
+    if (onPaper && hasMouse()) return act()
     target = element.value!
     awaited.set(target, () => {
       leave()

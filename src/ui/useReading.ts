@@ -80,12 +80,13 @@ export function useReading<Data>(
     onSignal(lookAgain)
   }
 
+  // First, so that `keepFresh` finds it on its way and doesn't ask as well.
+  if (on !== 'call') onSignal(() => state.failure && !state.loading && refresh())
   if (on === 'show') onShow(refresh)
   else if (on === 'first') {
     void reload()
     keepFresh()
   }
-  if (on !== 'call') onSignal(() => state.failure && !state.loading && refresh())
   return { data, state, reload, refresh, keepFresh }
 }
 

@@ -1,4 +1,5 @@
 import { watch } from 'vue'
+import { hasMouse } from '../device'
 import { livePages } from './stack'
 
 /**
@@ -32,4 +33,4 @@ function follow() {
   // What was written in a window that was closed can be taken over.
   addEventListener('pagehide', () => tell([]))
 }
-if (matchMedia('(pointer: fine)').matches) follow()
+if (hasMouse()) follow()
